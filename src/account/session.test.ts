@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { type SessionRecord, sameAccount, tenantScopeKey } from './session.ts';
+
+const session: SessionRecord = {
+  token: 'qvd_1',
+  expire: '2030-01-01T00:00:00Z',
+  tenantSlug: 'Lan-Live',
+  username: 'lan',
+  baseUrl: 'HTTPS://App.Quorvela.example:443/',
+  deviceId: '',
+  mode: 'desktop',
+  warning: '',
+  liveMode: 'app_direct',
+  liveModeManual: false,
+  tiktokUsername: '',
+};
+
+test.each([
+  ['an account', session, 'https://app.quorvela.example/lan-live'],
+  ['a slug with a blank', { ...session, tenantSlug: 'lan live' }, ''],
+  ['a base that is no web address', { ...session, baseUrl: 'file:///etc' }, ''],
+  ['nobody', null, ''],
+])('the scope of %s', (_, account, scope) => {
+  expect(tenantScopeKey(account)).toBe(scope);
+});
+
+test('a new sign-in to the same account is another session', () => {
+  expect(sameAccount(session, { ...session, tiktokUsername: 'lan.live' })).toBe(true);
+  expect(sameAccount(session, { ...session, token: 'qvd_2' })).toBe(false);
+  expect(sameAccount(null, session)).toBe(false);
+  expect(sameAccount(null, null)).toBe(true);
+});

@@ -1,0 +1,41 @@
+export type LiveMode = 'app_direct' | 'vps';
+
+/** The signed-in account of the whole desk. Never holds a password. */
+export interface SessionRecord {
+  readonly token: string;
+  readonly expire: string;
+  readonly tenantSlug: string;
+  readonly username: string;
+  readonly baseUrl: string;
+  readonly deviceId: string;
+  readonly mode: 'desktop' | 'web';
+  readonly warning: string;
+  readonly liveMode: LiveMode;
+  readonly liveModeManual: boolean;
+  readonly tiktokUsername: string;
+}
+
+export interface SessionStore {
+  read(): SessionRecord | null;
+  write(record: SessionRecord): void;
+  clear(): void;
+}
+
+/** Looser than the service's own slug rule, which sign-in applies. */
+const SCOPE_SLUG = /^[a-z0-9_-]{1,100}$/;
+
+type Account = Pick<SessionRecord, 'tenantSlug' | 'baseUrl'>;
+
+/** Names the account whose data a window shows, without its token; empty when nobody is signed in. */
+export function tenantScopeKey(session: Account | null | undefined): string {
+  const slug = session?.tenantSlug.toLowerCase() ?? '';
+  if (!session || !SCOPE_SLUG.test(slug) || !URL.canParse(session.baseUrl)) return '';
+
+  const base = new URL(session.baseUrl);
+  return base.protocol === 'https:' || base.protocol === 'http:' ? `${base.origin}/${slug}` : '';
+}
+
+/** The same sign-in of the same account: what a step must ask after every wait. */
+export function sameAccount(a: SessionRecord | null, b: SessionRecord | null): boolean {
+  return a?.token === b?.token && tenantScopeKey(a) === tenantScopeKey(b);
+}

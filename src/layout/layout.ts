@@ -1,0 +1,120 @@
+import type { Fields } from '../lib/read.ts';
+import type { EventRule } from '../rules/rule.ts';
+import type { DonateEffects } from '../widgets/donateEffects.ts';
+import type { CanvasRatio, StudioWidget } from '../widgets/widget.ts';
+
+interface SubItemPlace {
+  readonly id: string;
+  readonly icon: string;
+  readonly name: string;
+  readonly iconUrl: string;
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+  readonly enabled: boolean;
+}
+
+/** A gift icon of the time game. */
+export interface GiftIconItem extends SubItemPlace {
+  readonly subType: 'tg-icon';
+  readonly parentId: 'time-game';
+  readonly ruleId: string;
+  readonly giftName: string;
+  readonly giftId: string;
+  readonly labelText: string;
+  readonly iconSize: number;
+}
+
+/** A decor layer inside the gift jar. */
+export interface JarDecorItem extends SubItemPlace {
+  readonly subType: 'gj-decor';
+  readonly parentId: 'gift-jar';
+  readonly layerId: string;
+  readonly layerType: 'text' | 'video' | 'image';
+  readonly text: string;
+  readonly assetUrl: string;
+  /** Relative to the jar box: 0.5 is its centre. */
+  readonly relX: number;
+  readonly relY: number;
+  readonly scale: number;
+  readonly rotate: number;
+  readonly opacity: number;
+  readonly zIndex: number;
+  readonly locked: boolean;
+}
+
+/** A child that is dragged on the stage by itself. Derived from the rules and the jar's settings. */
+export type StudioSubItem = GiftIconItem | JarDecorItem;
+
+export type AppConfigs = Readonly<Record<string, Fields>>;
+
+/** The signed-in account's stage. The local server owns it, the interface mirrors it. */
+export interface StudioLayout {
+  readonly ratio: CanvasRatio;
+  readonly bgMode: string;
+  readonly showSafeZone: boolean;
+  readonly showGrid: boolean;
+  readonly selectedId: string;
+  readonly widgets: readonly StudioWidget[];
+  readonly subItems: readonly StudioSubItem[];
+  readonly appConfigs: AppConfigs;
+  /** The account's whole rule list, whatever the name says. */
+  readonly timeGameRules: readonly EventRule[];
+  readonly donateEffects: DonateEffects;
+  /** Missing until the service's settings were read. */
+  readonly syncRevision?: number;
+}
+
+/** One field that the desk and the web both changed; `key` begins "geometry." for a place or size. */
+export interface SyncConflict {
+  readonly widgetId: string;
+  readonly key: string;
+}
+
+export type WidgetPatch = Pick<StudioWidget, 'id'> &
+  Partial<Pick<StudioWidget, 'x' | 'y' | 'width' | 'height' | 'enabled'>>;
+
+export type SubItemPatch = Pick<StudioSubItem, 'id' | 'subType'> &
+  Partial<Omit<GiftIconItem, 'subType'> & Omit<JarDecorItem, 'subType' | 'parentId'>> & {
+    /** The relative place and scale stand as sent. */
+    readonly _keepRel?: boolean;
+  };
+
+/** The body of POST /local/studio-layout. */
+export interface StudioLayoutSaveRequest {
+  readonly resetDefaults?: boolean;
+  readonly ratio?: CanvasRatio;
+  readonly widgets?: readonly WidgetPatch[];
+  readonly appConfigs?: AppConfigs;
+  readonly donateEffects?: Partial<DonateEffects>;
+  readonly subItems?: readonly SubItemPatch[];
+  /** The decor entries of `subItems` are the complete list. */
+  readonly subItemsHasGjDecor?: boolean;
+  /** The decor layers in the jar's config stand; those of `subItems` don't count. */
+  readonly decorLayersAuthoritative?: boolean;
+  /** Fields that take the web's value again. */
+  readonly discardKeys?: readonly SyncConflict[];
+  readonly baseRevision?: number;
+  /** After the edit, write what is dirty to the service. */
+  readonly syncMode?: 'save';
+  readonly dirtyIds?: readonly string[];
+  /** "ask" writes nothing when there are conflicts; otherwise the desk's values win. */
+  readonly conflictPolicy?: 'ask' | 'app';
+}
+
+export interface RemoteSyncResult {
+  readonly success: boolean;
+  readonly unchanged?: true;
+  readonly needsConfirm?: true;
+  readonly conflicts?: readonly SyncConflict[];
+  readonly error?: string;
+}
+
+export interface StudioLayoutReply {
+  readonly success: boolean;
+  readonly layout?: StudioLayout;
+  readonly remoteLoaded?: boolean;
+  readonly remoteSync?: RemoteSyncResult;
+  readonly error?: string;
+}
