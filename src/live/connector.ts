@@ -1,4 +1,4 @@
-import type { LiveMode } from '../account/session.ts';
+import type { LiveMode, SessionRecord } from '../account/session.ts';
 import type { LiveEvent, LiveEventType } from './event.ts';
 
 export type LiveStatus = 'disconnected' | 'waiting_live' | 'connecting' | 'connected' | 'error';
@@ -82,4 +82,33 @@ export interface IngestBatch {
   readonly isLive: boolean;
   readonly offlineConfirmed?: true;
   readonly preferLocal: boolean;
+}
+
+export type StopReason =
+  'manual_stop' | 'manual_disconnect' | 'logout' | 'server_shutdown' | 'account_switch';
+
+export interface TestEventInput {
+  readonly eventType?: string;
+  readonly type?: string;
+  readonly payload?: unknown;
+}
+
+/** The desk's one capture of the streamer's room. */
+export interface LiveConnector {
+  snapshot(): LiveConnectorSnapshot;
+  refreshSignQuota(options?: { readonly force?: boolean }): Promise<LiveConnectorSnapshot>;
+  setMode(mode: LiveMode, options?: { readonly manual?: boolean }): Promise<LiveConnectorSnapshot>;
+  setUsername(name: string): void;
+  clearUsername(): void;
+  start(options: {
+    readonly session: SessionRecord | null;
+    readonly username?: string;
+  }): Promise<LiveConnectorSnapshot>;
+  stop(reason: StopReason): Promise<LiveConnectorSnapshot>;
+  waitForLiveThenStart(options: {
+    readonly session: SessionRecord | null;
+  }): Promise<LiveConnectorSnapshot>;
+  setAutoResume(enabled: boolean): void;
+  simulateEvent(input: TestEventInput): Promise<LiveConnectorSnapshot>;
+  clearEvents(): LiveConnectorSnapshot;
 }
