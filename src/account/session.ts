@@ -39,3 +39,9 @@ export function tenantScopeKey(session: Account | null | undefined): string {
 export function sameAccount(a: SessionRecord | null, b: SessionRecord | null): boolean {
   return a?.token === b?.token && tenantScopeKey(a) === tenantScopeKey(b);
 }
+
+/**
+ * After the service has refused a session's token: signs the desk out and keeps the reason for the
+ * user, unless another session stands in the store by now.
+ */
+export type ExpireSession = (session: SessionRecord) => void;

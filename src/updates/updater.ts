@@ -32,3 +32,27 @@ export interface UpdaterSnapshot {
   readonly bytesPerSecond: number;
   readonly revision: number;
 }
+
+export interface InstallResult {
+  readonly success: boolean;
+  readonly restarting?: true;
+  readonly blockedByLive?: true;
+  readonly error?: string;
+  readonly updater: UpdaterSnapshot;
+}
+
+export interface Updater {
+  snapshot(): UpdaterSnapshot;
+  checkForUpdates(): Promise<UpdaterSnapshot>;
+  quitAndInstall(): InstallResult;
+  /** Fails when the success notice can't be marked as read. */
+  dismissNotice(): UpdaterSnapshot;
+  stopSchedule(): void;
+}
+
+/** What the desk tells its updater, and hears from it. */
+export interface UpdaterLinks {
+  /** Nothing is installed while this holds. */
+  isLiveActive(): boolean;
+  onStateChange(snapshot: UpdaterSnapshot): void;
+}

@@ -1,5 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { SessionRecord } from '../../account/session.ts';
+import type { LiveConnectorSnapshot } from '../../live/connector.ts';
+import type { LiveEvent, SimulatedEvent } from '../../live/event.ts';
 
 /** One request on its way through a room. */
 export interface Exchange {
@@ -8,9 +10,14 @@ export interface Exchange {
   readonly url: URL;
   /** Who was signed in when the request came. */
   readonly session: SessionRecord | null;
-  /** The JSON body. Refuses one that is no JSON or over the limit (4 KiB unless named). */
+  /**
+   * Whether a window of the desk asks. Without, it is a browser source or any web page,
+   * and must not act with the account's rights.
+   */
+  readonly fromDesk: boolean;
+  /** The JSON body, an empty record when there is none. Refuses one that is no JSON or over the limit (4 KiB unless named). */
   readJson(maxBytes?: number): Promise<unknown>;
-  /** The body's bytes (25 MiB unless named). */
+  /** The body's bytes. Refuses with 413 when they are over the limit (25 MiB unless named). */
   readBytes(maxBytes?: number): Promise<Buffer>;
   /** The session, or a refusal with 401 "Chưa đăng nhập". */
   requireSession(): SessionRecord;
@@ -32,13 +39,26 @@ export interface Route {
   readonly path: string | RegExp;
   /** Answers with a reply; "sent" when it wrote the response itself; "next" to let the request go on. */
   handle(exchange: Exchange): Promise<Reply | 'sent' | 'next'> | Reply | 'sent' | 'next';
+  /**
+   * Commands (POST below "/local/") run one at a time. What can't wait for its turn, such as ending
+   * a live, happens here: as soon as the request has passed the guards. `handle` still follows.
+   */
+  arrive?(exchange: Exchange): Promise<void> | void;
 }
 
 /** What a room hands to the controller. */
 export interface Room {
   readonly routes: readonly Route[];
-  /** Called on every change of the signed-in account, sign-out (null) included, before any later request is served. */
+  /**
+   * Called on every change of the signed-in account, sign-out (null) and the first look after the
+   * start included, before any later request is served: keep it short. When it fails, the room gets
+   * neither requests nor live events until a later try has succeeded.
+   */
   accountChanged?(session: SessionRecord | null): Promise<void> | void;
+  /** One event of the signed-in account's room. Nobody waits for it. */
+  liveEvent?(event: LiveEvent | SimulatedEvent, session: SessionRecord): Promise<void> | void;
+  /** Whether the signed-in account's room is being received. */
+  liveStateChanged?(snapshot: LiveConnectorSnapshot, session: SessionRecord): void;
   /** Ends timers, children and connections. The quit waits for it. */
   stop?(): Promise<void> | void;
 }
