@@ -9,6 +9,8 @@ export interface ServiceCall {
   readonly body?: unknown;
   readonly timeoutMs: number;
   readonly signal?: AbortSignal;
+  /** The call goes out as this machine session of the live capture (may be empty), without the account's credentials. */
+  readonly connectorSession?: string;
 }
 
 export interface ServiceReply {

@@ -1,5 +1,7 @@
 import type { LiveMode, SessionRecord } from '../account/session.ts';
+import type { Fields } from '../lib/read.ts';
 import type { LiveEvent, LiveEventType } from './event.ts';
+import type { LeaderboardSnapshot } from './leaderboard.ts';
 
 export type LiveStatus = 'disconnected' | 'waiting_live' | 'connecting' | 'connected' | 'error';
 export type SignMode = 'ip' | 'system';
@@ -72,6 +74,17 @@ export interface LiveConnectorSnapshot {
   readonly stats: LiveConnectorStats;
   readonly recentEvents: readonly RecentEventRow[];
   readonly leaderboardStorage: 'ram';
+  readonly leaderboards: LeaderboardSnapshot;
+}
+
+/** How a start or a handover ended: the state after it, whose `success` and `error` are the operation's own. */
+export interface LiveConnectorResult extends LiveConnectorSnapshot {
+  /** The capture is open, or was already open for that user. */
+  readonly accepted?: boolean;
+  /** The service began the session but can't give this machine the room. */
+  readonly serverStarted?: boolean;
+  /** The service's relay has taken the room over. */
+  readonly fallbackToVps?: boolean;
 }
 
 /** The body of one delivery to the service; the field names are the service's. */
@@ -84,31 +97,44 @@ export interface IngestBatch {
   readonly preferLocal: boolean;
 }
 
-export type StopReason =
-  'manual_stop' | 'manual_disconnect' | 'logout' | 'server_shutdown' | 'account_switch';
+/** Why the host stops the capture: it decides what the service does with the room afterwards. */
+export type StopReason = 'manual_stop' | 'manual_disconnect' | 'logout' | 'server_shutdown';
 
-export interface TestEventInput {
-  readonly eventType?: string;
+export interface TestEventRequest {
+  /** A gift unless it names another type of event. */
   readonly type?: string;
-  readonly payload?: unknown;
+  /** Laid over the sample's own payload. */
+  readonly payload?: Fields;
 }
 
-/** The desk's one capture of the streamer's room. */
+/**
+ * The desk's one capture of the streamer's room. Every operation first follows the signed-in account;
+ * none throws: a failure stands in the result and in the snapshot.
+ */
 export interface LiveConnector {
   snapshot(): LiveConnectorSnapshot;
-  refreshSignQuota(options?: { readonly force?: boolean }): Promise<LiveConnectorSnapshot>;
-  setMode(mode: LiveMode, options?: { readonly manual?: boolean }): Promise<LiveConnectorSnapshot>;
+  refreshSignQuota(options?: { readonly force?: boolean }): Promise<IpSignQuotaSnapshot>;
+  setMode(
+    mode: LiveMode,
+    options?: {
+      /** The streamer's own choice: it survives the next start of the desk. */
+      readonly manual?: boolean;
+      /** Hands a running capture to the service's relay at once. */
+      readonly forceHandover?: boolean;
+    },
+  ): Promise<LiveConnectorSnapshot>;
   setUsername(name: string): void;
   clearUsername(): void;
+  /** Without a user name: the connector's own, else the service's channel. */
   start(options: {
     readonly session: SessionRecord | null;
-    readonly username?: string;
-  }): Promise<LiveConnectorSnapshot>;
+    readonly tiktokUsername?: string;
+  }): Promise<LiveConnectorResult>;
   stop(reason: StopReason): Promise<LiveConnectorSnapshot>;
   waitForLiveThenStart(options: {
     readonly session: SessionRecord | null;
   }): Promise<LiveConnectorSnapshot>;
   setAutoResume(enabled: boolean): void;
-  simulateEvent(input: TestEventInput): Promise<LiveConnectorSnapshot>;
+  simulateEvent(request: TestEventRequest): Promise<LiveConnectorSnapshot>;
   clearEvents(): LiveConnectorSnapshot;
 }
