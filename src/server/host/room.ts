@@ -37,17 +37,12 @@ export interface Route {
   readonly methods?: readonly string[];
   /** The exact path, or a test of it. */
   readonly path: string | RegExp;
-  /**
-   * Called as soon as the guards have passed, while a local command still waits its turn: for a stop,
-   * which must not wait behind the start that it ends. `handle` follows when this has ended and the
-   * commands before it are done; `readJson` gives both the same body.
-   */
-  arrive?(exchange: Exchange): Promise<void> | void;
   /** Answers with a reply; "sent" when it wrote the response itself; "next" to let the request go on. */
   handle(exchange: Exchange): Promise<Reply | 'sent' | 'next'> | Reply | 'sent' | 'next';
   /**
    * Commands (POST below "/local/") run one at a time. What can't wait for its turn, such as ending
-   * a live, happens here: as soon as the request has passed the guards. `handle` still follows.
+   * a live, happens here: as soon as the request has passed the guards. `handle` still follows, and
+   * reads the same body.
    */
   arrive?(exchange: Exchange): Promise<void> | void;
 }
