@@ -1,0 +1,287 @@
+import { request as httpRequest } from 'node:http';
+import { afterEach, expect, test, vi } from 'vitest';
+import type { SessionRecord } from '../../account/session.ts';
+import { Refusal } from '../../lib/refusal.ts';
+import { createLocalServer, type LocalServer } from './localServer.ts';
+import { ok, type Route } from './room.ts';
+
+const SECRET = 'a'.repeat(48);
+const lan: SessionRecord = {
+  token: 'qvd_1',
+  expire: '2030-01-01T00:00:00Z',
+  tenantSlug: 'lan',
+  username: 'lan',
+  baseUrl: 'https://app.quorvela.example',
+  deviceId: '',
+  mode: 'desktop',
+  warning: '',
+  liveMode: 'app_direct',
+  liveModeManual: false,
+  tiktokUsername: '',
+};
+
+let server: LocalServer | undefined;
+afterEach(() => server?.stop());
+
+interface Ask {
+  readonly method?: string;
+  readonly headers?: Readonly<Record<string, string>>;
+  readonly body?: string | Buffer;
+}
+
+async function serve(routes: readonly Route[], session: { current: SessionRecord | null }) {
+  server = createLocalServer({
+    launchSecret: SECRET,
+    version: '2.5.7',
+    readSession: () => session.current,
+    followAccount: async () => undefined,
+    routes,
+  });
+  const port = await server.start(0);
+  const fromWindow = {
+    cookie: `other=1; qvl_desktop=${SECRET}`,
+    origin: `http://127.0.0.1:${port}`,
+  };
+
+  /** Sends exactly what is said: browsers and `fetch` would set some of these headers themselves. */
+  function ask(path: string, { method = 'GET', headers = fromWindow, body }: Ask = {}) {
+    return new Promise<{ status: number; text: string; headers: Record<string, unknown> }>(
+      (resolve, reject) => {
+        const request = httpRequest({ port, host: '127.0.0.1', path, method, headers });
+        request.on('error', reject);
+        request.on('response', async (response) => {
+          let text = '';
+          for await (const chunk of response) text += chunk;
+          resolve({ status: response.statusCode ?? 0, text, headers: response.headers });
+        });
+        request.end(body);
+      },
+    );
+  }
+  const command = (path: string, body: unknown = {}) =>
+    ask(path, { method: 'POST', headers: fromWindow, body: JSON.stringify(body) });
+  return { port, fromWindow, ask, command };
+}
+
+const everything: Route = { path: /./, handle: ({ url }) => ok({ path: url.pathname }) };
+
+/** A promise and the function that settles it. */
+function gate() {
+  return Promise.withResolvers<void>();
+}
+
+test.each([
+  ['a browser source', 'GET', '/abc/overlay-time/x', 200],
+  ['a shared picture', 'HEAD', '/shared/jars/a.png', 200],
+  ['the top list with an encoded letter', 'GET', '/top-xu/to%70-xu.js', 200],
+  ['another file of the top list', 'GET', '/top-xu/config.json', 403],
+  ['a game', 'GET', '/abc/api/tiktok/fishing-state', 200],
+  ['a write to what is open for reading', 'POST', '/local/gift-jar-studio', 403],
+  ['a command that hides behind an open path', 'GET', '/shared/../local/state', 403],
+  ['the interface', 'GET', '/', 403],
+])('without the launch cookie, %s gets %4$i', async (_, method, path, status) => {
+  const { ask } = await serve([everything], { current: null });
+  expect(await ask(path, { method, headers: {} })).toMatchObject({ status });
+});
+
+test('the launch address gives a window its cookie, once it carries the secret', async () => {
+  const { ask } = await serve([everything], { current: null });
+  expect(await ask('/?launch=wrong', { headers: {} })).toMatchObject({ status: 403 });
+
+  const launched = await ask(`/?launch=${SECRET}`, { headers: {} });
+  expect(launched).toMatchObject({ status: 302, headers: { location: '/' } });
+  expect(launched.headers['set-cookie']).toEqual([
+    `qvl_desktop=${SECRET}; HttpOnly; SameSite=Strict; Path=/`,
+  ]);
+});
+
+test('only the local address counts, as host and as origin', async () => {
+  const { port, fromWindow, ask } = await serve([everything], { current: null });
+  const { cookie } = fromWindow;
+  const host = `localhost:${port}`;
+  const post = { method: 'POST', body: '{}' };
+
+  expect((await ask('/health', { headers: { host } })).text).toContain('Máy chủ nội bộ');
+  expect((await ask('/local/x', { ...post, headers: { cookie } })).text).toContain('Nguồn không');
+  expect(
+    (await ask('/api/x', { ...post, headers: { cookie, origin: `http://${host}` } })).text,
+  ).toContain('Nguồn không');
+  expect(await ask('/local/x', { ...post, headers: fromWindow })).toMatchObject({ status: 200 });
+});
+
+test('a window of another account is refused', async () => {
+  const session = { current: lan as SessionRecord | null };
+  const { fromWindow, ask } = await serve([everything], session);
+  const as = (scope: string) =>
+    ask('/local/state', { headers: { ...fromWindow, 'x-quorvela-tenant': scope } });
+
+  expect(await as('https://app.quorvela.example/lan')).toMatchObject({ status: 200 });
+  expect(await as('')).toMatchObject({ status: 409 });
+  session.current = null;
+  expect(await as('')).toMatchObject({ status: 200 });
+});
+
+test('a route that waited learns that the account has changed', async () => {
+  const session = { current: lan as SessionRecord | null };
+  const { ask } = await serve(
+    [
+      {
+        path: '/local/state',
+        handle(exchange) {
+          session.current = { ...lan, token: 'qvd_2' };
+          exchange.requireSameAccount();
+          return ok();
+        },
+      },
+    ],
+    session,
+  );
+  expect(await ask('/local/state')).toMatchObject({ status: 409 });
+});
+
+test('commands run one at a time, whatever became of the one before; all else runs beside them', async () => {
+  const first = gate();
+  const ended: string[] = [];
+  const { ask, command } = await serve(
+    [
+      {
+        path: '/local/slow',
+        async handle() {
+          await first.promise;
+          ended.push('slow');
+          throw new Error('broken');
+        },
+      },
+      {
+        path: /./,
+        handle({ url }) {
+          ended.push(url.pathname);
+          return ok();
+        },
+      },
+    ],
+    { current: null },
+  );
+
+  const slow = command('/local/slow');
+  await ask('/local/state');
+  const next = command('/shared/../local/next');
+  await Promise.all([command('/abc/api/upload'), command('/local/tts/action')]);
+  expect(ended).not.toContain('/local/next');
+
+  first.resolve();
+  expect(await slow).toMatchObject({ status: 400, text: expect.stringContaining('không hợp lệ') });
+  expect(await next).toMatchObject({ status: 200 });
+  expect(ended.slice(-2)).toEqual(['slow', '/local/next']);
+});
+
+test('what is urgent in a command begins on arrival, and only for a window of the desk', async () => {
+  const first = gate();
+  const arrived: unknown[] = [];
+  const { ask, command } = await serve(
+    [
+      {
+        path: '/local/start',
+        async handle() {
+          await first.promise;
+          return ok();
+        },
+      },
+      {
+        path: '/local/stop',
+        async arrive({ readJson }) {
+          arrived.push(await readJson());
+          first.resolve();
+        },
+        handle: async ({ readJson }) => ok({ read: await readJson() }),
+      },
+    ],
+    { current: null },
+  );
+
+  const start = command('/local/start');
+  const foreign = ask('/local/stop', { method: 'POST', headers: {}, body: '{}' });
+  const stop = await command('/local/stop', { reason: 'now' });
+  expect(JSON.parse(stop.text)).toEqual({ success: true, read: { reason: 'now' } });
+  expect(await start).toMatchObject({ status: 200 });
+  expect(await foreign).toMatchObject({ status: 403 });
+  expect(arrived).toEqual([{ reason: 'now' }]);
+});
+
+test.each([
+  ['JSON', 'POST', '/local/json', 4096, 400],
+  ['bytes', 'PUT', '/api/bytes', 25 * 1024 * 1024, 413],
+])(
+  'a body of %s may fill its limit; over it, the client still gets the refusal',
+  async (...row) => {
+    const [, method, path, limit, refused] = row;
+    const { fromWindow, ask } = await serve(
+      [
+        { path: '/local/json', handle: async ({ readJson }) => ok({ read: await readJson() }) },
+        {
+          path: '/api/bytes',
+          handle: async ({ readBytes }) => ok({ size: (await readBytes()).length }),
+        },
+      ],
+      { current: null },
+    );
+    const full = Buffer.alloc(limit, ' ').fill('{}', 0, 2);
+    const over = Buffer.concat([full, Buffer.from(' ')]);
+
+    expect(await ask(path, { method, headers: fromWindow, body: full })).toMatchObject({
+      status: 200,
+    });
+    expect(await ask(path, { method, headers: fromWindow, body: over })).toMatchObject({
+      status: refused,
+    });
+  },
+);
+
+test('a refusal carries its code and fields; a method that nobody takes gets 405', async () => {
+  const { ask, command } = await serve(
+    [
+      {
+        methods: ['GET'],
+        path: '/local/x',
+        handle() {
+          throw new Refusal(409, 'Đang bận', { code: 'BUSY', fields: { retry: true } });
+        },
+      },
+    ],
+    { current: null },
+  );
+  expect(JSON.parse((await ask('/local/x')).text)).toEqual({
+    success: false,
+    error: 'Đang bận',
+    code: 'BUSY',
+    retry: true,
+  });
+  expect(await command('/local/x')).toMatchObject({ status: 405 });
+});
+
+test('a stop ends open requests, and commands that still wait never run', async () => {
+  const begun = gate();
+  const first = gate();
+  const late = vi.fn(() => ok());
+  const { command } = await serve(
+    [
+      {
+        path: '/local/slow',
+        async handle() {
+          begun.resolve();
+          await first.promise;
+          return ok();
+        },
+      },
+      { path: '/local/late', handle: late },
+    ],
+    { current: null },
+  );
+  const open = Promise.allSettled([command('/local/slow'), command('/local/late')]);
+  await begun.promise;
+  await server?.stop();
+  first.resolve();
+  expect((await open).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
+  await new Promise(setImmediate);
+  expect(late).not.toHaveBeenCalled();
+});
