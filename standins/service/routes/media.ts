@@ -1,0 +1,73 @@
+import { randomUUID } from 'node:crypto';
+import { textOf } from '../../../src/lib/read.ts';
+import { Refusal } from '../../../src/lib/refusal.ts';
+import type { StandinRoute } from '../route.ts';
+
+/** Uploaded files live as long as the program. */
+const uploads = new Map<string, File>();
+
+const SAMPLE_RATE = 8_000;
+
+/** A second of quiet, as WAV. */
+function silence(): Buffer {
+  const header = Buffer.from('RIFF....WAVEfmt ....................data....');
+  header.writeUInt32LE(36 + SAMPLE_RATE, 4);
+  header.writeUInt32LE(16, 16);
+  header.writeUInt16LE(1, 20);
+  header.writeUInt16LE(1, 22);
+  header.writeUInt32LE(SAMPLE_RATE, 24);
+  header.writeUInt32LE(SAMPLE_RATE, 28);
+  header.writeUInt16LE(1, 32);
+  header.writeUInt16LE(8, 34);
+  header.writeUInt32LE(SAMPLE_RATE, 40);
+  return Buffer.concat([header, Buffer.alloc(SAMPLE_RATE, 128)]);
+}
+
+/** One transparent pixel. */
+const PICTURE = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==',
+  'base64',
+);
+
+export const routes: readonly StandinRoute[] = [
+  {
+    route: 'POST /:slug/api/upload',
+    auth: 'device',
+    async handle({ headers, bytes }) {
+      const form = await new Response(new Uint8Array(bytes), { headers }).formData();
+      const file = [...form.values()].find((value) => value instanceof File);
+      if (!file) throw new Refusal(400, 'Thiếu tệp');
+
+      const mediaId = randomUUID();
+      uploads.set(mediaId, file);
+      return { success: true, url: `/r2/media/${mediaId}`, mediaId };
+    },
+  },
+  {
+    route: 'GET /r2/media/:id',
+    auth: 'none',
+    handle({ params }) {
+      const file = uploads.get(params.id ?? '');
+      if (!file) throw new Refusal(404, 'Không tìm thấy tệp');
+      return new Response(file);
+    },
+  },
+  {
+    route: 'POST /:slug/api/tiktok/local-world-tts',
+    auth: 'device',
+    handle({ body }) {
+      if (!textOf(body.text)) throw new Refusal(400, 'Thiếu nội dung');
+      return new Response(new Uint8Array(silence()), {
+        headers: { 'content-type': 'audio/wav', 'x-audio-duration-ms': '1000' },
+      });
+    },
+  },
+  {
+    route: 'POST /:slug/api/tiktok/gift-jar-image',
+    auth: 'bearer',
+    handle({ body }) {
+      if (!textOf(body.prompt)) throw new Refusal(400, 'Thiếu mô tả ảnh');
+      return new Response(new Uint8Array(PICTURE), { headers: { 'content-type': 'image/png' } });
+    },
+  },
+];

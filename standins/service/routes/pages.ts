@@ -1,0 +1,44 @@
+import { readFile } from 'node:fs/promises';
+import { adminPage, overlayPage } from '../pages.ts';
+import type { StandinRoute } from '../route.ts';
+
+const html = (text: string) =>
+  new Response(text, { headers: { 'content-type': 'text/html; charset=utf-8' } });
+
+export const routes: readonly StandinRoute[] = [
+  {
+    route: 'GET /shared/standin/page.js',
+    auth: 'none',
+    handle: async () =>
+      new Response(await readFile(new URL('../page.js', import.meta.url), 'utf8'), {
+        headers: { 'content-type': 'text/javascript; charset=utf-8' },
+      }),
+  },
+  {
+    route: 'GET /:slug/api/stats',
+    auth: 'bearer',
+    handle: (_, account) => ({ success: true, channel: account.slug, donations: 3 }),
+  },
+  {
+    route: 'GET /api/landing',
+    auth: 'none',
+    handle: () => ({ success: true, title: 'Quorvela' }),
+  },
+  {
+    route: 'GET /:slug/:page(overlay.*)/*?',
+    auth: 'channel',
+    handle: (_, account) => html(overlayPage(account)),
+  },
+  {
+    route: 'GET /:slug/admin',
+    auth: 'channel',
+    handle: (_, { slug }) =>
+      new Response(null, { status: 302, headers: { location: `/${slug}/admin/` } }),
+  },
+  {
+    // Every other page of a channel looks like its admin page.
+    route: 'GET /:slug/((?!api/|exec/).*)',
+    auth: 'channel',
+    handle: ({ url }, account) => html(adminPage(account, url.pathname)),
+  },
+];
