@@ -26,6 +26,15 @@ export function textOf(value: unknown): string {
   return typeof value === 'number' && Number.isFinite(value) ? String(value) : '';
 }
 
+/**
+ * The value as the service's records mean a number: blank text, null and false are 0, true is 1.
+ * A missing value, a list and a record are not-a-number.
+ */
+export function numberOf(value: unknown): number {
+  const readable = value === null || ['number', 'string', 'boolean'].includes(typeof value);
+  return readable ? Number(value) : Number.NaN;
+}
+
 /** The JSON text as a value, or undefined when it is none. */
 export function parseJson(text: string): unknown {
   try {
