@@ -1,0 +1,215 @@
+import { useState } from 'preact/hooks';
+import {
+  Badge,
+  Button,
+  Card,
+  Choices,
+  Columns,
+  Dialog,
+  Empty,
+  Failure,
+  Hint,
+  IconButton,
+  Keys,
+  Loading,
+  Notice,
+  Page,
+  Progress,
+  Row,
+  Section,
+  Select,
+  Slider,
+  Stack,
+  Tabs,
+  TextArea,
+  TextField,
+  ToggleRow,
+} from '../kit/index.ts';
+
+const LONG =
+  'Một dòng chữ dài đến mức không khung nào chứa nổi, kèm một_tên_không_có_khoảng_trắng_nào_cả_để_xuống_dòng';
+
+function Buttons() {
+  return (
+    <Card title="Nút và nhãn" badge={<Badge tone="ok">Đang nhận</Badge>}>
+      <Stack>
+        <Row>
+          <Button look="primary">▶️ Bắt đầu phiên LIVE</Button>
+          <Button>⏹️ Ngắt kết nối</Button>
+          <Button look="quiet">Bỏ qua</Button>
+          <Button look="danger">🗑️ Xoá hẳn</Button>
+          <IconButton label="Sao chép">📋</IconButton>
+        </Row>
+        <Row>
+          <Button look="primary" disabled>
+            ▶️ Bắt đầu phiên LIVE
+          </Button>
+          <Button disabled>⏹️ Ngắt kết nối</Button>
+        </Row>
+        <Row>
+          <Badge>Chỉ máy này</Badge>
+          <Badge tone="ok">Đang nhận</Badge>
+          <Badge tone="warn">Đang chờ LIVE</Badge>
+          <Badge tone="danger">Lỗi kết nối</Badge>
+          <Keys>Ctrl+K</Keys>
+        </Row>
+      </Stack>
+    </Card>
+  );
+}
+
+function Fields() {
+  const [name, setName] = useState('@lan.live');
+  const [voice, setVoice] = useState('nu-bac');
+  const [volume, setVolume] = useState(80);
+  const [tray, setTray] = useState(true);
+  return (
+    <Card title="Ô nhập" badge="Tự lưu">
+      <Stack>
+        <TextField
+          label="Tên người dùng TikTok (@username)"
+          value={name}
+          onChange={setName}
+          after={<Button>🗑️ Xóa kênh</Button>}
+        />
+        <TextField
+          label="Ô trống"
+          value=""
+          placeholder="Nhập URL (https://…)"
+          onChange={() => {}}
+        />
+        <TextField
+          label="Ô sai"
+          value="lan live"
+          error="Tên không có khoảng trắng."
+          onChange={() => {}}
+        />
+        <Select
+          label="Giọng đọc"
+          hint="Dùng cho mọi thông báo."
+          options={[
+            ['nu-bac', 'Nữ miền Bắc'],
+            ['nam-nam', 'Nam miền Nam'],
+          ]}
+          value={voice}
+          onChange={setVoice}
+        />
+        <Slider label="Âm lượng" min={0} max={100} unit="%" value={volume} onChange={setVolume} />
+        <TextArea
+          label="Câu cảm ơn"
+          value="Cảm ơn {name} đã donate {amount} đồng."
+          onChange={() => {}}
+        />
+        <div>
+          <ToggleRow
+            label="➖ Bấm X để chạy ngầm dưới khay"
+            hint="Đóng cửa sổ vẫn giữ LIVE, Overlay và TikTok AI."
+            checked={tray}
+            onChange={setTray}
+          />
+          <ToggleRow label="Đang khoá" checked={false} disabled onChange={() => {}} />
+        </div>
+      </Stack>
+    </Card>
+  );
+}
+
+function Views() {
+  const [tab, setTab] = useState<'empty' | 'loading' | 'failure'>('empty');
+  const [source, setSource] = useState<'desk' | 'relay'>('desk');
+  return (
+    <Card title="Chọn và chuyển">
+      <Choices
+        label="Phương thức nhận sự kiện"
+        choices={[
+          { id: 'desk', label: '⚡ Kết nối bằng máy này' },
+          { id: 'relay', label: '☁️ Qua máy chủ VPS' },
+        ]}
+        selected={source}
+        onSelect={setSource}
+      />
+      <Section>
+        <Tabs
+          label="Trạng thái"
+          choices={[
+            { id: 'empty', label: 'Trống' },
+            { id: 'loading', label: 'Đang tải' },
+            { id: 'failure', label: 'Lỗi' },
+          ]}
+          selected={tab}
+          onSelect={setTab}
+        >
+          {tab === 'empty' && (
+            <Empty title="Chưa có hiệu ứng nào" icon="✨">
+              Tải video đầu tiên để bắt đầu.
+            </Empty>
+          )}
+          {tab === 'loading' && <Loading />}
+          {tab === 'failure' && (
+            <Failure title="Không kết nối được máy chủ" icon="📡" onRetry={() => setTab('loading')}>
+              Kiểm tra mạng rồi thử lại. Phiên LIVE trên máy này không bị ảnh hưởng.
+            </Failure>
+          )}
+        </Tabs>
+      </Section>
+    </Card>
+  );
+}
+
+function Messages() {
+  const [place, setPlace] = useState<'center' | 'side'>();
+  const close = () => setPlace(undefined);
+  return (
+    <Card title={`Thông báo. ${LONG}`} badge="Dài">
+      <Stack>
+        <Notice>📋 Đã sao chép liên kết màn hình hiển thị (Overlay) an toàn.</Notice>
+        <Notice tone="ok" onClose={() => {}}>
+          ✅ Đã lưu 3 mục lên máy chủ.
+        </Notice>
+        <Notice tone="warn">Phiên đăng nhập chỉ giữ đến khi đóng ứng dụng.</Notice>
+        <Notice tone="danger" onClose={() => {}}>
+          {LONG}
+        </Notice>
+        <Progress label="Đang tải bản mới" value={42} detail="38,4 / 91,2 MB" onCancel={() => {}} />
+        <Progress label="Đang kiểm tra bộ cài" />
+        <Row>
+          <Button onClick={() => setPlace('center')}>Mở hộp thoại</Button>
+          <Button onClick={() => setPlace('side')}>Mở ngăn kéo</Button>
+        </Row>
+        <Hint>Esc đóng lớp trên cùng.</Hint>
+      </Stack>
+      {place && (
+        <Dialog
+          title="Đổi tên tiện ích"
+          place={place}
+          onClose={close}
+          footer={
+            <>
+              <Button look="quiet" onClick={close}>
+                Huỷ
+              </Button>
+              <Button look="primary" onClick={close}>
+                Lưu
+              </Button>
+            </>
+          }
+        >
+          <TextField label="Tên" value={LONG} autofocus onChange={() => {}} />
+        </Dialog>
+      )}
+    </Card>
+  );
+}
+
+export function Pieces() {
+  return (
+    <Page>
+      <Columns>
+        <Buttons />
+        <Views />
+        <Fields />
+        <Messages />
+      </Columns>
+    </Page>
+  );
+}

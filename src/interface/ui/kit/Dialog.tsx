@@ -1,0 +1,62 @@
+import { type ComponentChildren, createPortal } from 'preact';
+import { useId } from 'preact/hooks';
+import { IconButton } from './Button.tsx';
+import { classes } from './classes.ts';
+import styles from './Dialog.module.css';
+import { useLayer } from './layers.ts';
+
+interface DialogProps {
+  readonly title: ComponentChildren;
+  readonly children: ComponentChildren;
+  /** Escape, the close button and a click beside the dialog. */
+  onClose(): void;
+  /** Beside the title, before the close button. */
+  readonly tools?: ComponentChildren;
+  /** Stays in sight below the content: what to do next stands last. */
+  readonly footer?: ComponentChildren;
+  /** At most so wide, in pixels. */
+  readonly width?: number;
+  /** "side" is a panel at the right edge, over the full height. */
+  readonly place?: 'center' | 'side';
+  readonly id?: string;
+  readonly closeId?: string;
+  readonly closeLabel?: string;
+}
+
+/** Lies over the page until it is closed. Nothing below it can be reached meanwhile. */
+export function Dialog(props: DialogProps) {
+  const { title, children, onClose, tools, footer, width = 560, place = 'center' } = props;
+  const titleId = useId();
+  const layer = useLayer(onClose);
+
+  return createPortal(
+    <div ref={layer} id={props.id} class={classes(styles.layer, styles[place])}>
+      <button
+        type="button"
+        class={styles.beside}
+        tabIndex={-1}
+        aria-label="Đóng"
+        onClick={onClose}
+      />
+      <div
+        role="dialog"
+        aria-modal="true"
+        aria-labelledby={titleId}
+        tabIndex={-1}
+        class={styles.dialog}
+        style={{ maxWidth: `${width}px` }}
+      >
+        <header>
+          <h2 id={titleId}>{title}</h2>
+          {tools}
+          <IconButton id={props.closeId} label={props.closeLabel ?? 'Đóng (Esc)'} onClick={onClose}>
+            ✕
+          </IconButton>
+        </header>
+        <div class={styles.content}>{children}</div>
+        {footer && <footer>{footer}</footer>}
+      </div>
+    </div>,
+    document.body,
+  );
+}
