@@ -1,3 +1,5 @@
+import { fieldsOf, textOf } from '../lib/read.ts';
+
 export type LiveMode = 'app_direct' | 'vps';
 
 /** The signed-in account of the whole desk. Never holds a password. */
@@ -19,6 +21,32 @@ export interface SessionStore {
   read(): SessionRecord | null;
   write(record: SessionRecord): void;
   clear(): void;
+}
+
+/**
+ * A stored session or a fresh sign-in in its normal form; null when it is none, has ended, or holds a
+ * password.
+ */
+export function readSession(value: unknown, now = Date.now()): SessionRecord | null {
+  const stored = fieldsOf(value);
+  const token = textOf(stored.token);
+  const expire = textOf(stored.expire);
+  const tenantSlug = textOf(stored.tenantSlug);
+  if (!token || !tenantSlug || stored.password || !(Date.parse(expire) > now)) return null;
+
+  return {
+    token,
+    expire,
+    tenantSlug,
+    username: textOf(stored.username),
+    baseUrl: textOf(stored.baseUrl),
+    deviceId: textOf(stored.deviceId),
+    mode: stored.mode === 'web' ? 'web' : 'desktop',
+    warning: textOf(stored.warning),
+    liveMode: stored.liveMode === 'vps' ? 'vps' : 'app_direct',
+    liveModeManual: stored.liveModeManual === true,
+    tiktokUsername: textOf(stored.tiktokUsername),
+  };
 }
 
 /** Looser than the service's own slug rule, which sign-in applies. */

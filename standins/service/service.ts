@@ -1,6 +1,6 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
-import type { AddressInfo } from 'node:net';
 import { buffer } from 'node:stream/consumers';
+import { close, listen } from '../../src/lib/host/listen.ts';
 import { fieldsOf, parseJson } from '../../src/lib/read.ts';
 import { Refusal } from '../../src/lib/refusal.ts';
 import { openStore, type StandinAccount, type StandinStore } from './accounts.ts';
@@ -59,12 +59,10 @@ export async function startServiceStandin({
     if (result === 'drop') request.destroy();
     else await write(response, result).catch(() => response.destroy());
   });
-  await new Promise<void>((listening, failed) => {
-    server.once('error', failed).listen(port, '127.0.0.1', listening);
-  });
+  const address = `http://127.0.0.1:${await listen(server, port)}`;
 
   const standin: ServiceStandin = {
-    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    url: address,
     requests,
     sessions: store.sessions,
     forget: () => requests.splice(0),
@@ -77,8 +75,7 @@ export async function startServiceStandin({
     calm: troubles.calm,
     async stop() {
       store.save();
-      const closed = new Promise((done) => server.close(done));
-      server.closeAllConnections();
+      const closed = close(server);
       troubles.calm();
       await closed;
     },

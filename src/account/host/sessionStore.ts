@@ -1,0 +1,92 @@
+import { readFileSync, rmSync, statSync, truncateSync } from 'node:fs';
+import { writeFileAtomicSync } from '../../lib/host/atomicFile.ts';
+import { parseJson } from '../../lib/read.ts';
+import type { ProtectedStorage } from '../../shell/shell.ts';
+import { readSession, type SessionRecord, type SessionStore } from '../session.ts';
+
+export const VOLATILE_SESSION_WARNING =
+  'Windows chưa sẵn sàng lưu phiên đăng nhập an toàn. Phiên này chỉ được giữ đến khi đóng ứng dụng.';
+
+export interface FileSessionStore extends SessionStore {
+  /** The last chance to remove the file of an account that signed out while it was locked. */
+  stop(): void;
+}
+
+/**
+ * The signed-in session, encrypted in a file. A session that can't be stored lives until the desk closes.
+ * Every request reads it several times, so a decrypted copy serves for as long as the file stays the same.
+ */
+export function createFileSession(file: string, storage: ProtectedStorage): FileSessionStore {
+  let copy: { readonly version: string; readonly stored: unknown } | undefined;
+  let volatileSession: SessionRecord | undefined;
+  let cleared = false;
+  /** The file still holds an account that must not come back. */
+  let outdated = false;
+
+  function readFile(): unknown {
+    const version = versionOf(file);
+    if (!version) return;
+    if (copy?.version !== version) {
+      const text = attempt(() => storage.decrypt(readFileSync(file)));
+      copy = text ? { version, stored: parseJson(text) } : undefined;
+    }
+    return copy?.stored;
+  }
+
+  function removeFile(): void {
+    const removed = attempt(() => {
+      rmSync(file, { force: true });
+      return true;
+    });
+    // A locked file can often still be emptied.
+    if (!removed) attempt(() => truncateSync(file));
+    outdated = !removed;
+  }
+
+  return {
+    read() {
+      if (outdated) removeFile();
+      return cleared ? null : readSession(volatileSession ?? readFile());
+    },
+
+    write(record) {
+      const warning = record.warning.replaceAll(VOLATILE_SESSION_WARNING, '').trim();
+      const session = { ...record, warning };
+      cleared = false;
+      copy = undefined;
+      try {
+        writeFileAtomicSync(file, storage.encrypt(JSON.stringify(session)));
+        volatileSession = undefined;
+        outdated = false;
+      } catch {
+        const warnings = [warning, VOLATILE_SESSION_WARNING].filter(Boolean);
+        volatileSession = { ...session, warning: warnings.join(' ') };
+        removeFile();
+      }
+    },
+
+    clear() {
+      cleared = true;
+      volatileSession = undefined;
+      removeFile();
+    },
+
+    stop() {
+      if (outdated) removeFile();
+    },
+  };
+}
+
+/** Changes with every write of the file; empty when there is none. */
+function versionOf(file: string): string {
+  const stats = attempt(() => statSync(file, { throwIfNoEntry: false }));
+  return stats ? `${stats.ino} ${stats.mtimeMs} ${stats.size}` : '';
+}
+
+function attempt<T>(action: () => T): T | undefined {
+  try {
+    return action();
+  } catch {
+    return undefined;
+  }
+}
