@@ -1,3 +1,4 @@
+import { type Fields, textOf } from '../lib/read.ts';
 import type { LiveEventType } from '../live/event.ts';
 
 export interface EventRuleTrigger {
@@ -5,6 +6,7 @@ export interface EventRuleTrigger {
   readonly minLevel?: number;
   readonly maxLevel?: number;
   readonly levelSourceMode?: 'both' | 'tiktok_only';
+  readonly [other: string]: unknown;
 }
 
 /** Every key that is present must hold. */
@@ -22,6 +24,7 @@ export interface EventRuleCondition {
   readonly minLevel?: number;
   readonly maxLevel?: number;
   readonly requireGuardian?: boolean;
+  /** Read by the local playback alone, before it asks the engine. */
   readonly requireModerator?: boolean;
   readonly usernameIn?: readonly string[];
   readonly uniqueIdIn?: readonly string[];
@@ -37,9 +40,18 @@ export interface EventRuleAction {
   readonly [field: string]: unknown;
 }
 
+/** One of several effects that an action may play. */
+export interface EffectChoice {
+  readonly effectId?: string;
+  readonly effectProjectId: string;
+  readonly effectVersionId: string;
+  readonly effectManifest: Fields;
+}
+
 /**
  * One rule of the account's list, which the service keeps whole: what the overlays do when a live event arrives.
- * Keys that the desk doesn't know travel along untouched.
+ * Keys that the desk doesn't know travel along untouched. The service may hold anything under the known ones,
+ * so whoever acts on a rule reads its fields with care.
  */
 export interface EventRule {
   readonly id?: string;
@@ -50,7 +62,24 @@ export interface EventRule {
   readonly trigger?: EventRuleTrigger;
   readonly conditions?: readonly EventRuleCondition[];
   readonly actions?: readonly EventRuleAction[];
+  readonly effectStudioModule?: string;
   readonly giftName?: string;
   readonly giftId?: string;
   readonly [other: string]: unknown;
+}
+
+/** The list itself, also when the service sent something else in its place. */
+export function entriesOf<Entry>(list: readonly Entry[] | undefined): readonly Entry[] {
+  return Array.isArray(list) ? list : [];
+}
+
+/** The widget that owns the rule; empty when it names none. */
+export function ownerOf(rule: EventRule): string {
+  return textOf(rule.sourceWidget);
+}
+
+/** The first name or id that the rule's conditions list under the key; empty without one. */
+export function firstListed(rule: EventRule, key: 'giftNameIn' | 'giftIdIn'): string {
+  const lists = entriesOf(rule.conditions).map((condition) => entriesOf(condition?.[key]));
+  return textOf(lists.find((list) => list.length > 0)?.[0]).trim();
 }
