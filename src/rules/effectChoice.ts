@@ -5,10 +5,7 @@ import type { EventRuleAction } from './rule.ts';
  * The action with one of its effects; nothing when none of them can play. The same key picks the same
  * effect in every overlay and on every run; without one, chance decides.
  */
-export function pickEffect(
-  action: EventRuleAction,
-  key: string,
-): EventRuleAction | undefined {
+export function pickEffect(action: EventRuleAction, key: string): EventRuleAction | undefined {
   const { effectChoices, ...rest } = action;
   if (!Array.isArray(effectChoices)) return action;
 

@@ -20,15 +20,15 @@ export function evaluateEventRules(
   const acting: EventRule[] = [];
   const actions: EventRuleAction[] = [];
 
-  for (const [position, rule] of entriesOf(rules).entries()) {
-    if (!rule || rule.enabled === false || !matchTrigger(rule.trigger, event)) continue;
-    if (!matchesEventConditions(rule.conditions, event, context)) continue;
-    if (acting.some((earlier) => isCoveredBy(rule, earlier))) continue;
+  entriesOf(rules).forEach((rule, position) => {
+    if (!rule || rule.enabled === false || !matchTrigger(rule.trigger, event)) return;
+    if (!matchesEventConditions(rule.conditions, event, context)) return;
+    if (acting.some((earlier) => isCoveredBy(rule, earlier))) return;
 
     acting.push(rule);
-    for (const [index, action] of entriesOf(rule.actions).entries()) {
+    entriesOf(rule.actions).forEach((action, index) => {
       if (action?.type) actions.push(...performAction(action, { event, rule, position, index }));
-    }
-  }
+    });
+  });
   return actions;
 }

@@ -53,8 +53,7 @@ type GeneratedRule = ReturnType<typeof levelUpRule>;
 
 function refreshed(rule: EventRule, fresh: GeneratedRule): EventRule {
   const [action] = fresh.actions;
-  const isOurs = (one: EventRuleAction) =>
-    one?.type === action.type && one.sourceWidget === OWNER;
+  const isOurs = (one: EventRuleAction) => one?.type === action.type && one.sourceWidget === OWNER;
   return {
     ...rule,
     cooldownSec: fresh.cooldownSec,
@@ -63,7 +62,11 @@ function refreshed(rule: EventRule, fresh: GeneratedRule): EventRule {
   };
 }
 
-function levelUpRule({ levelType, name, eventType }: LevelKind, config: Fields, widget: LevelUpStage) {
+function levelUpRule(
+  { levelType, name, eventType }: LevelKind,
+  config: Fields,
+  widget: LevelUpStage,
+) {
   const own = (setting: string) => config[levelType + setting];
   const number = (value: unknown, otherwise: number) => {
     const read = value === '' || value === null ? Number.NaN : numberOf(value);

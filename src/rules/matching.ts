@@ -1,4 +1,4 @@
-import { type Fields, numberOf, textOf } from '../lib/read.ts';
+import { type Fields, listOf, numberOf, textOf } from '../lib/read.ts';
 import type { LiveEventType, LivePayload, LiveUser } from '../live/event.ts';
 import { type EventRuleCondition, type EventRuleTrigger, entriesOf } from './rule.ts';
 
@@ -25,7 +25,7 @@ export function matchTrigger(trigger: EventRuleTrigger | undefined, event: RuleE
   return (
     !!trigger?.type &&
     trigger.type === event.type &&
-    matchLevelSource(trigger, event) &&
+    isLevelSource(trigger.levelSourceMode, event) &&
     matchLevelRange(trigger, 'minLevel', 'maxLevel', levelOf(event))
   );
 }
@@ -39,36 +39,41 @@ export function matchesEventConditions(
   return entriesOf(conditions).every((condition) => matchCondition(condition, event, context));
 }
 
-/** A key that is missing, empty or 0 asks for nothing. */
 export function matchCondition(
   condition: EventRuleCondition | undefined,
   event: RuleEvent,
-  { userRank }: EventRuleContext,
+  context: EventRuleContext,
 ): boolean {
-  if (!condition) return true;
-
-  const { user = {}, payload = {}, type } = event;
-  const { topRank } = condition;
-  const level = levelOf(event);
-  const teamLevel = type === 'team_level_up' ? level : user.teamMemberLevel;
-  const gifterLevel = type === 'gifter_level_up' ? level : user.gifterLevel;
-
-  return (
-    textOf(payload.text).includes(textOf(condition.textIncludes)) &&
-    reaches(payload.likeCount, condition.minCount) &&
-    reaches(payload.giftValue, condition.minGiftValue) &&
-    reaches(payload.giftCount, condition.minGiftCount) &&
-    reaches(payload.totalLikeCount, condition.minTotalLikeCount) &&
-    matchLevelSource(condition, event) &&
-    matchLevelRange(condition, 'minTeamMemberLevel', 'maxTeamMemberLevel', teamLevel) &&
-    matchLevelRange(condition, 'minGifterLevel', 'maxGifterLevel', gifterLevel) &&
-    matchLevelRange(condition, 'minLevel', 'maxLevel', level) &&
-    (condition.requireGuardian !== true || user.isGuardian === true) &&
-    isViewerWanted(condition, user) &&
-    isGiftWanted(condition, payload) &&
-    (!topRank || (!!userRank && userRank <= topRank))
-  );
+  for (const key in condition) {
+    const wanted = condition[key] ?? '';
+    const holds = wanted === '' ? undefined : CONDITION_TESTS.get(key);
+    if (holds && !holds(wanted, event, context)) return false;
+  }
+  return true;
 }
+
+type ConditionTest = (wanted: unknown, event: RuleEvent, context: EventRuleContext) => boolean;
+
+const CONDITION_TESTS: ReadonlyMap<string, ConditionTest> = new Map<string, ConditionTest>([
+  ['textIncludes', (text, { payload }) => textOf(payload?.text).includes(textOf(text))],
+  ['minCount', (min, { payload }) => reaches(payload?.likeCount, min)],
+  ['minGiftValue', (min, { payload }) => reaches(payload?.giftValue, min)],
+  ['minGiftCount', (min, { payload }) => reaches(payload?.giftCount, min)],
+  ['minTotalLikeCount', (min, { payload }) => reaches(payload?.totalLikeCount, min)],
+  ['levelSourceMode', isLevelSource],
+  ['minLevel', (min, event) => isFrom(min, levelOf(event))],
+  ['maxLevel', (max, event) => isUpTo(max, levelOf(event))],
+  ['minTeamMemberLevel', (min, event) => isFrom(min, teamLevelOf(event))],
+  ['maxTeamMemberLevel', (max, event) => isUpTo(max, teamLevelOf(event))],
+  ['minGifterLevel', (min, event) => isFrom(min, gifterLevelOf(event))],
+  ['maxGifterLevel', (max, event) => isUpTo(max, gifterLevelOf(event))],
+  ['requireGuardian', (wanted, { user }) => wanted !== true || user?.isGuardian === true],
+  ['usernameIn', (list, { user }) => isListed(list, plainHandle, namesOf(user))],
+  ['uniqueIdIn', (list, { user }) => isListed(list, plainHandle, [plainHandle(user?.uniqueId)])],
+  ['giftNameIn', (list, { payload }) => isListed(list, plain, [plain(payload?.giftName)])],
+  ['giftIdIn', (list, { payload }) => isListed(list, trimmed, [trimmed(payload?.giftId)])],
+  ['topRank', (rank, _, { userRank }) => !rank || (!!userRank && userRank <= numberOf(rank))],
+]);
 
 /** Both bounds count, and a level that TikTok didn't send is in no range. */
 export function matchLevelRange(
@@ -79,21 +84,37 @@ export function matchLevelRange(
 ): boolean {
   const min = record[minKey] ?? '';
   const max = record[maxKey] ?? '';
-  if (min === '' && max === '') return true;
-
-  const value = levelNumber(level);
-  return (min === '' || value >= levelNumber(min)) && (max === '' || value <= levelNumber(max));
+  return (min === '' || isFrom(min, level)) && (max === '' || isUpTo(max, level));
 }
 
-/** Text without the blanks around it, in lower case: how names of viewers and gifts compare. */
+/** Text without the blanks around it, in lower case: how the names of viewers and gifts compare. */
 export function plain(value: unknown): string {
-  return textOf(value).trim().toLowerCase();
+  return trimmed(value).toLowerCase();
 }
 
-/** What is no whole number from 1 compares with nothing. */
-function levelNumber(value: unknown): number {
-  const level = numberOf(value);
-  return Number.isSafeInteger(level) && level >= 1 ? level : Number.NaN;
+function trimmed(value: unknown): string {
+  return textOf(value).trim();
+}
+
+/** A handle may be written with its "@". */
+function plainHandle(value: unknown): string {
+  return plain(value).replace(/^@/, '');
+}
+
+function namesOf(user: RuleEvent['user']): readonly string[] {
+  return [plain(user?.name), plain(user?.id), plainHandle(user?.uniqueId)];
+}
+
+/** An empty list asks for nothing; an empty entry is nobody's name. */
+function isListed(list: unknown, read: (entry: unknown) => string, names: readonly string[]) {
+  const entries = listOf(list);
+  return (
+    entries.length === 0 ||
+    entries.some((entry) => {
+      const name = read(entry);
+      return name !== '' && names.includes(name);
+    })
+  );
 }
 
 /** The level that the event is about, else the viewer's. */
@@ -101,42 +122,33 @@ function levelOf({ type, user, payload }: RuleEvent): number | undefined {
   return payload?.level ?? (type === 'team_level_up' ? user?.teamMemberLevel : user?.gifterLevel);
 }
 
-function matchLevelSource(asked: EventRuleTrigger | EventRuleCondition, event: RuleEvent): boolean {
-  return asked.levelSourceMode !== 'tiktok_only' || event.payload?.levelSource !== 'observed';
+function teamLevelOf(event: RuleEvent): number | undefined {
+  return event.type === 'team_level_up' ? levelOf(event) : event.user?.teamMemberLevel;
+}
+
+function gifterLevelOf(event: RuleEvent): number | undefined {
+  return event.type === 'gifter_level_up' ? levelOf(event) : event.user?.gifterLevel;
+}
+
+function isFrom(min: unknown, level: unknown): boolean {
+  return levelNumber(level) >= levelNumber(min);
+}
+
+function isUpTo(max: unknown, level: unknown): boolean {
+  return levelNumber(level) <= levelNumber(max);
+}
+
+/** What is no whole number from 1 is neither above nor below anything. */
+function levelNumber(value: unknown): number {
+  const level = numberOf(value);
+  return Number.isSafeInteger(level) && level >= 1 ? level : Number.NaN;
+}
+
+function isLevelSource(mode: unknown, { payload }: RuleEvent): boolean {
+  return mode !== 'tiktok_only' || payload?.levelSource !== 'observed';
 }
 
 /** A bound that is no number is none. */
-function reaches(value: number | undefined, bound: unknown): boolean {
-  return !bound || !((value ?? 0) < numberOf(bound));
-}
-
-function isViewerWanted({ usernameIn, uniqueIdIn }: EventRuleCondition, user: Partial<LiveUser>) {
-  const names = entriesOf(usernameIn);
-  const handles = entriesOf(uniqueIdIn);
-  if (names.length === 0 && handles.length === 0) return true;
-
-  const handle = plainHandle(user.uniqueId);
-  const known = [plain(user.name), plain(user.id), handle];
-  const isAmong = (own: readonly string[]) => (entry: string) => {
-    const wanted = plainHandle(entry);
-    return wanted !== '' && own.includes(wanted);
-  };
-  return (
-    (names.length === 0 || names.some(isAmong(known))) &&
-    (handles.length === 0 || handles.some(isAmong([handle])))
-  );
-}
-
-function isGiftWanted({ giftNameIn, giftIdIn }: EventRuleCondition, payload: Partial<LivePayload>) {
-  const names = entriesOf(giftNameIn);
-  const ids = entriesOf(giftIdIn);
-  return (
-    (names.length === 0 || names.some((name) => plain(name) === plain(payload.giftName))) &&
-    (ids.length === 0 || ids.some((id) => textOf(id).trim() === textOf(payload.giftId).trim()))
-  );
-}
-
-/** A handle may be written with its "@". */
-function plainHandle(value: unknown): string {
-  return plain(value).replace(/^@/, '');
+function reaches(value: number | undefined, min: unknown): boolean {
+  return !((value ?? 0) < numberOf(min));
 }
