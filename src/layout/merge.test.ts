@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import {
+  diffAgainstBase,
+  mergeDonateEffectsKeepingLocal,
+  mergeRemoteKeepingLocal,
+  valueEqual,
+} from './merge.ts';
+
+test.each([
+  ['a key without a value', { a: 1, b: undefined }, { a: 1 }, true],
+  ['another order of keys', { a: 1, b: [{ c: 2 }] }, { b: [{ c: 2 }], a: 1 }, true],
+  ['two not-a-numbers', Number.NaN, Number.NaN, true],
+  ['null and nothing', null, undefined, false],
+  ['another order of items', [1, 2], [2, 1], false],
+  ['a number and its text', 1, '1', false],
+  ['a list and a record', [], {}, false],
+  ['a key that every object inherits', { constructor: Object }, {}, false],
+])('equality of %s', (_, a, b, equal) => {
+  expect(valueEqual(a, b)).toBe(equal);
+  expect(valueEqual(b, a)).toBe(equal);
+});
+
+test('an unsaved edit wins, everything else follows the remote side', () => {
+  const base = { size: 1, color: 'red', gone: true };
+  const local = { size: 2, color: 'red', fresh: 1 };
+  const remote = { size: 3, color: 'blue', theirs: 1 };
+  expect(diffAgainstBase(local, base)).toEqual({ size: 2, fresh: 1 });
+  const merged = { size: 2, color: 'blue', theirs: 1, fresh: 1 };
+  expect(mergeRemoteKeepingLocal(remote, local, base)).toEqual(merged);
+  expect(mergeRemoteKeepingLocal(remote, local, undefined)).toEqual(remote);
+});
+
+test('donate effects merge section by section', () => {
+  const base = { scale: 100, popup: { width: 400, opacity: 92 } };
+  const local = { scale: 80, popup: { width: 500, opacity: 92 }, sakura: { wind: 1 } };
+  const remote = { scale: 100, popup: { width: 400, opacity: 50 }, sakura: { wind: 2 }, other: 1 };
+  expect(mergeDonateEffectsKeepingLocal(remote, local, base)).toMatchObject({
+    scale: 80,
+    popup: { width: 500, opacity: 50 },
+    sakura: { wind: 2 },
+    other: 1,
+  });
+});

@@ -1,0 +1,62 @@
+/**
+ * Three-way merges of settings: the base is what both sides last agreed on, a field where local differs from it is an
+ * unsaved edit. Used by the host against the service and by the interface against the host.
+ */
+import { type Fields, fieldsOf, isFields, own } from '../lib/read.ts';
+import { DONATE_SECTIONS } from '../widgets/donateEffects.ts';
+import type { StudioWidget } from '../widgets/widget.ts';
+
+export const GEOMETRY_KEYS = ['x', 'y', 'width', 'height', 'enabled'] as const;
+
+export type Geometry = Pick<StudioWidget, (typeof GEOMETRY_KEYS)[number]>;
+
+const DONATE_SCALARS = ['scale', 'resolutionMode', 'sakuraEnabled', 'speechTemplate'] as const;
+
+/** Equal as JSON data: the order of keys and keys without a value don't count; a missing value is not null. */
+export function valueEqual(a: unknown, b: unknown): boolean {
+  if (a === b || (Number.isNaN(a) && Number.isNaN(b))) return true;
+  if (Array.isArray(a) && Array.isArray(b)) {
+    return a.length === b.length && a.every((item, index) => valueEqual(item, b[index]));
+  }
+  if (!isFields(a) || !isFields(b)) return false;
+  const keys = new Set([...Object.keys(a), ...Object.keys(b)]);
+  return [...keys].every((key) => valueEqual(own(a, key), own(b, key)));
+}
+
+/** The fields of local that are not the base's; all of them without a base. */
+export function diffAgainstBase(local: unknown, base: unknown): Fields {
+  const known = isFields(base) ? base : {};
+  const edited = Object.entries(fieldsOf(local)).filter(
+    ([key, value]) => value !== undefined && !valueEqual(value, own(known, key)),
+  );
+  return Object.fromEntries(edited);
+}
+
+/** The remote record with the unsaved local fields laid over it. Without a base the remote record stands. */
+export function mergeRemoteKeepingLocal(remote: unknown, local: unknown, base: unknown): Fields {
+  const current = fieldsOf(remote);
+  return isFields(base) ? { ...current, ...diffAgainstBase(local, base) } : { ...current };
+}
+
+/** Place, size and switch: the fields that the record holds. */
+export function pickGeometry(widget: object | null | undefined): Partial<Geometry> {
+  const record = fieldsOf(widget);
+  const held = GEOMETRY_KEYS.filter((key) => record[key] !== undefined);
+  return Object.fromEntries(held.map((key) => [key, record[key]]));
+}
+
+/** The single values and each section of the donate effects, merged by themselves. */
+export function mergeDonateEffectsKeepingLocal(
+  remote: unknown,
+  local: unknown,
+  base: unknown,
+): Fields {
+  if (!isFields(base)) return { ...fieldsOf(remote) };
+  const [theirs, ours] = [fieldsOf(remote), fieldsOf(local)];
+  const scalars = Object.fromEntries(DONATE_SCALARS.map((key) => [key, ours[key]]));
+  const sections = DONATE_SECTIONS.map((key) => [
+    key,
+    mergeRemoteKeepingLocal(theirs[key], ours[key], base[key]),
+  ]);
+  return { ...theirs, ...diffAgainstBase(scalars, base), ...Object.fromEntries(sections) };
+}
