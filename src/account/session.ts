@@ -21,6 +21,8 @@ export interface SessionStore {
   read(): SessionRecord | null;
   write(record: SessionRecord): void;
   clear(): void;
+  /** The last chance to remove what a sign-out had to leave behind. */
+  stop?(): void;
 }
 
 /**

@@ -16,7 +16,8 @@ export interface ChannelConnection {
 export type ControlLink =
   'admin' | 'overlay' | 'donate' | 'comments' | 'tiktok' | 'huqua' | 'timegame' | 'eventTest';
 
-interface AlwaysThere {
+/** What the state tells whether somebody is signed in or not. */
+export interface AlwaysThere {
   readonly version: string;
   readonly preferences: PublicPreferences;
   readonly onboarding: Onboarding;

@@ -35,6 +35,12 @@ export function numberOf(value: unknown): number {
   return readable ? Number(value) : Number.NaN;
 }
 
+/** A finite number, also one in a text. Blank texts, null and booleans are none. */
+export function finiteNumberOf(value: unknown): number | undefined {
+  const number = typeof value === 'string' && value.trim() ? Number(value) : value;
+  return typeof number === 'number' && Number.isFinite(number) ? number : undefined;
+}
+
 /** The JSON text as a value, or undefined when it is none. */
 export function parseJson(text: string): unknown {
   try {

@@ -56,7 +56,7 @@ export async function startServiceStandin({
 
   const server = createServer(async (request, response) => {
     const result = await answer(request).catch(refuse);
-    if (result === 'drop') request.destroy();
+    if (result === 'drop') request.socket.destroy();
     else await write(response, result).catch(() => response.destroy());
   });
   const address = `http://127.0.0.1:${await listen(server, port)}`;

@@ -1,38 +1,31 @@
+import { randomBytes } from 'node:crypto';
+import { createServiceClient } from '../../account/host/serviceClient.ts';
 import type { SessionStore } from '../../account/session.ts';
+import { createClassic } from '../../classic/host/classic.ts';
+import { createDiagnostics } from '../../diagnostics/host/diagnostics.ts';
+import { redactSecrets } from '../../diagnostics/redact.ts';
+import { createEffects } from '../../effects/host/effects.ts';
+import { createGames } from '../../games/host/games.ts';
+import { createGiftJar } from '../../gift-jar/host/giftJar.ts';
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
-import type { PublicPreferences, ThemeChoice } from '../../settings/preferences.ts';
+import { createLiveStudio } from '../../live-studio/host/liveStudio.ts';
+import { createInterfacePage } from '../../server/host/interfacePage.ts';
+import { createLocalServer } from '../../server/host/localServer.ts';
+import type { Room } from '../../server/host/room.ts';
+import { createSettings } from '../../settings/host/settings.ts';
+import type { PublicPreferences } from '../../settings/preferences.ts';
+import { createSpeech } from '../../speech/host/speech.ts';
 import type { Updater, UpdaterLinks, UpdaterSnapshot } from '../../updates/updater.ts';
-
-/** Where things lie; one set for development, one for the installed build. */
-export interface DeskFolders {
-  /** The user-data folder: what belongs to this user on this machine. */
-  readonly data: string;
-  /** The built interface. */
-  readonly interface: string;
-  /** The built scripts for pages that are not the interface. */
-  readonly pageScripts: string;
-  /** Fonts, icons, data files and the service's pages, served as they are. */
-  readonly public: string;
-  /** What the host needs beside its code. */
-  readonly resources: string;
-}
-
-/** What the controller asks of the process around it. */
-export interface DeskHost {
-  /** Opens a page of the service, or of the desk, in an app window. */
-  openWindow(url: string): void;
-  /** Opens a link in the system's own browser or program. */
-  openExternal(url: string): Promise<void>;
-  /** "quit" returns before the quit begins, so that the interface gets its answer. */
-  appControl(action: 'hide' | 'quit'): Promise<void> | void;
-  getAutoLaunch(): boolean;
-  /** Fails when the system refuses. */
-  setAutoLaunch(enabled: boolean): void;
-  themeChanged(theme: ThemeChoice): void;
-  preferencesChanged(preferences: PublicPreferences): void;
-  liveStateChanged(snapshot: LiveConnectorSnapshot): void;
-  updaterChanged(snapshot: UpdaterSnapshot): void;
-}
+import { createAccountNotice } from './accountNotice.ts';
+import { createAccountRoutes } from './accountRoutes.ts';
+import { createAccountSwitch } from './accountSwitch.ts';
+import { createAppRoutes } from './appRoutes.ts';
+import { createChannelStatus } from './channelStatus.ts';
+import type { DeskFolders, DeskHost } from './deskHost.ts';
+import { createDiagnosticLog } from './diagnosticLog.ts';
+import { createIdleConnector } from './idleConnector.ts';
+import { createOverlayLink } from './overlayLink.ts';
+import { createStateSnapshot } from './stateSnapshot.ts';
 
 export interface ControllerOptions {
   readonly sessionStore: SessionStore;
@@ -64,4 +57,164 @@ export interface Controller {
   start(port?: number): Promise<number>;
   /** One orderly stop, however often it is asked for. Never fails. */
   stop(): Promise<void>;
+}
+
+/** Makes every part of the desk and brings them together. */
+export function createController(options: ControllerOptions): Controller {
+  const { sessionStore, deviceId, baseUrl, folders, appVersion, host = {} } = options;
+  const launchSecret = options.launchSecret ?? randomBytes(24).toString('hex');
+  const readSession = () => sessionStore.read();
+
+  const log = createDiagnosticLog();
+  const notice = createAccountNotice(sessionStore);
+  const service = createServiceClient(options);
+  const overlayLink = createOverlayLink(service.readOverlayUrl);
+  const connector = createIdleConnector();
+
+  function reportFailure(failure: unknown): void {
+    const text = failure instanceof Error ? failure.message : String(failure);
+    log.add('failure', redactSecrets(text, [launchSecret]));
+  }
+
+  /** The process around the desk hears of changes; what it does with them is its own affair. */
+  function tellHost(tell: () => void): void {
+    try {
+      tell();
+    } catch (failure) {
+      reportFailure(failure);
+    }
+  }
+
+  let updateComesFirst = false;
+  const updater = options.createUpdater({
+    isLiveActive() {
+      const { running, status } = connector.snapshot();
+      return running || status === 'connected' || status === 'connecting';
+    },
+    onStateChange(snapshot) {
+      tellHost(() => host.updaterChanged?.(snapshot));
+      const wasFirst = updateComesFirst;
+      updateComesFirst = snapshot.installOnStartup;
+      if (wasFirst && !updateComesFirst) queueMicrotask(resumeLive);
+    },
+  });
+  updateComesFirst = updater.snapshot().installOnStartup;
+
+  const settings = createSettings({
+    folder: folders.data,
+    getAutoLaunch: () => host.getAutoLaunch?.() ?? false,
+    setAutoLaunch: (enabled) => host.setAutoLaunch?.(enabled),
+    onSaved(preferences) {
+      if (options.autoResumeLive) connector.setAutoResume(preferences.autoResumeLive);
+      tellHost(() => host.themeChanged?.(preferences.theme));
+      tellHost(() => host.preferencesChanged?.(preferences));
+    },
+    reportFailure,
+  });
+
+  /** Waits for the streamer's room as it did before the desk was closed. */
+  function resumeLive(): void {
+    if (!options.autoResumeLive || updateComesFirst) return;
+    const { autoResumeLive } = settings.preferences();
+    connector.setAutoResume(autoResumeLive);
+    const session = readSession();
+    if (!autoResumeLive || !session || connector.snapshot().vpsFallbackActive) return;
+    connector.waitForLiveThenStart({ session }).catch(reportFailure);
+  }
+
+  const games = createGames();
+  const speech = createSpeech();
+  const liveStudio = createLiveStudio();
+  const state = createStateSnapshot({
+    readSession,
+    connector,
+    channel: createChannelStatus({ service, readSession, connector, notice }),
+    overlayLink,
+    notice,
+    always: (tenantSlug) => ({
+      version: appVersion,
+      preferences: settings.preferences(),
+      onboarding: settings.onboarding(),
+      updater: updater.snapshot(),
+      localWorlds: { ...games.status(tenantSlug) },
+      localTts: { ...speech.status() },
+    }),
+  });
+
+  const rooms: readonly Room[] = [
+    createEffects(),
+    settings,
+    createDiagnostics({
+      version: appVersion,
+      readState: state,
+      scanStudio: async () => ({ ...(await liveStudio.scan({ preferLive: false })) }),
+      logEntries: log.entries,
+      recentLiveEvents: () => connector.snapshot().recentEvents,
+      secrets() {
+        const session = readSession();
+        const overlayKey = (session && overlayLink.known(session)?.split('#')[1]) ?? '';
+        return [launchSecret, session?.token ?? '', overlayKey];
+      },
+    }),
+    liveStudio,
+    createGiftJar(),
+    games,
+    speech,
+    createClassic(),
+  ];
+  const accounts = createAccountSwitch({ readSession, rooms, reportFailure });
+
+  const server = createLocalServer({
+    launchSecret,
+    version: appVersion,
+    readSession,
+    followAccount: accounts.follow,
+    reportFailure,
+    routes: [
+      createInterfacePage({ folder: folders.interface, elements: [] }),
+      ...createAccountRoutes({
+        sessionStore,
+        service,
+        baseUrl,
+        deviceId,
+        connector,
+        notice,
+        log,
+        state,
+        followAccount: accounts.follow,
+        onSignedIn: resumeLive,
+      }),
+      ...createAppRoutes({ baseUrl, host, updater, log }),
+      ...rooms.flatMap(accounts.routesOf),
+    ],
+  });
+
+  async function stopEverything(): Promise<void> {
+    updater.stopSchedule();
+    await Promise.allSettled([
+      server.stop(),
+      connector.stop('server_shutdown'),
+      ...rooms.map(async (room) => room.stop?.()),
+    ]);
+    sessionStore.stop?.();
+  }
+  let stopped: Promise<void> | undefined;
+
+  return {
+    launchSecret,
+    getPreferences: settings.preferences,
+    savePreferences: settings.savePreferences,
+    getLiveSnapshot: connector.snapshot,
+    getUpdaterSnapshot: updater.snapshot,
+    async start(port = 0) {
+      const listening = await server.start(port);
+      await accounts.follow();
+      resumeLive();
+      return listening;
+    },
+    stop() {
+      stopped ??= stopEverything();
+      return stopped;
+    },
+  };
 }

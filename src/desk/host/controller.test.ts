@@ -1,0 +1,104 @@
+import { existsSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { startWholeDesk, type WholeDesk } from '../../../standins/desk/wholeDesk.ts';
+import { startServiceStandin } from '../../../standins/service/service.ts';
+import type { ServiceStandin } from '../../../standins/service/standin.ts';
+
+let service: ServiceStandin;
+let desk: WholeDesk | undefined;
+
+beforeAll(async () => {
+  service = await startServiceStandin();
+});
+afterEach(async () => {
+  service.calm();
+  await desk?.remove();
+});
+afterAll(() => service.stop());
+
+const open = async (options = {}) => {
+  desk = await startWholeDesk({ baseUrl: service.url, ...options });
+  return desk;
+};
+const stateOf = async ({ ask }: WholeDesk) => (await ask('/local/state')).json();
+
+test('somebody signs in, is still there after a restart, and signs out for good', async () => {
+  const first = await open();
+  expect(await stateOf(first)).toMatchObject({ loggedIn: false, version: '2.5.7' });
+  expect(await first.command('/local/login', { username: 'lan', password: 'x' })).toMatchObject({
+    success: false,
+    error: 'Sai tài khoản hoặc mật khẩu',
+  });
+
+  await first.signIn();
+  expect(await stateOf(first)).toMatchObject({
+    loggedIn: true,
+    tenantScope: `${service.url}/lan-live`,
+    error: '',
+    connection: { status: 'disconnected' },
+    links: {
+      admin: `${service.url}/lan-live/admin/`,
+      overlay: `${service.url}/lan-live/overlay/#overlay_token=overlay%2Blan-live%2Fkey`,
+    },
+  });
+
+  await first.stop();
+  const second = await open({ data: first.data });
+  expect(await stateOf(second)).toMatchObject({ loggedIn: true, username: 'lan' });
+  await second.command('/local/logout');
+  expect(await stateOf(second)).toMatchObject({ loggedIn: false });
+  expect(service.sessions.size).toBe(0);
+});
+
+test('a sign-out counts at once, however long the service takes', async () => {
+  const desk = await open();
+  await desk.signIn();
+  service.trouble('/api/desktop/logout', { kind: 'hold' });
+  const signOut = desk.command('/local/logout');
+  await vi.waitFor(() => expect(existsSync(join(desk.data, 'session.bin'))).toBe(false));
+  expect(await stateOf(desk)).toMatchObject({ loggedIn: false });
+  service.calm();
+  expect(await signOut).toEqual({ success: true });
+});
+
+test('a refused session signs the desk out, and the reason stays until the next sign-in', async () => {
+  const desk = await open();
+  await desk.signIn();
+  service.sessions.clear();
+  const expired = { loggedIn: false, error: 'Phiên hết hạn. Đăng nhập lại.' };
+  expect(await stateOf(desk)).toMatchObject(expired);
+  expect(await stateOf(desk)).toMatchObject({ ...expired, version: '2.5.7' });
+
+  await desk.signIn('minh');
+  expect(await stateOf(desk)).toMatchObject({ loggedIn: true, error: '' });
+});
+
+test.each([
+  ['fails', { kind: 'drop' }, 'Chưa đọc được trạng thái TikTok'],
+  ['answers garbage', { kind: 'garbage' }, 'Phản hồi không hợp lệ'],
+  ['refuses', { kind: 'refuse', status: 500, error: 'Bảo trì' }, 'Bảo trì'],
+] as const)(
+  'when the service %s, the desk stays signed in and says what is wrong',
+  async (...row) => {
+    const [, trouble, error] = row;
+    const desk = await open();
+    await desk.signIn();
+    service.trouble('/:slug/api/tiktok/status', trouble);
+    expect(await stateOf(desk)).toMatchObject({ loggedIn: true, error, connection: null });
+    service.calm();
+    expect(await stateOf(desk)).toMatchObject({ loggedIn: true, error: '' });
+  },
+);
+
+test('an answer for one account never reaches the next', async () => {
+  const desk = await open();
+  await desk.signIn();
+  const held = service.trouble('/lan-live/api/tiktok/status', { kind: 'hold' });
+  const old = stateOf(desk);
+  await vi.waitFor(() => expect(service.requests.at(-1)?.path).toContain('lan-live'));
+  await desk.signIn('minh');
+  held.end();
+  expect(await old).toEqual({ loggedIn: false });
+  expect(await stateOf(desk)).toMatchObject({ username: 'minh' });
+});

@@ -1,0 +1,79 @@
+import { expect, test, vi } from 'vitest';
+import { createQuietUpdater } from '../../../standins/desk/quietUpdater.ts';
+import { sampleSession } from '../../account/sampleSession.ts';
+import type { ServiceResult } from '../../account/service.ts';
+import { DEFAULT_PREFERENCES, NEW_ONBOARDING } from '../../settings/preferences.ts';
+import { createAccountNotice } from './accountNotice.ts';
+import { createChannelStatus } from './channelStatus.ts';
+import { createIdleConnector } from './idleConnector.ts';
+import { createOverlayLink } from './overlayLink.ts';
+import { createStateSnapshot } from './stateSnapshot.ts';
+
+const updater = createQuietUpdater({ isLiveActive: () => false, onStateChange: () => undefined });
+
+/** A signed-in desk whose service answers when the test says so. */
+function desk() {
+  const session = sampleSession();
+  const readSession = () => session;
+  const status = Promise.withResolvers<ServiceResult>();
+  const link = Promise.withResolvers<string>();
+  const service = { tiktokCall: vi.fn(() => status.promise) };
+  const idle = createIdleConnector();
+  const connector = {
+    name: 'lan',
+    snapshot: () => ({ ...idle.snapshot(), tiktokUsername: connector.name }),
+    setUsername: vi.fn(),
+    clearUsername: vi.fn(),
+  };
+  const notice = createAccountNotice({
+    read: readSession,
+    write: () => undefined,
+    clear: () => undefined,
+  });
+  const state = createStateSnapshot({
+    readSession,
+    connector,
+    channel: createChannelStatus({ service, readSession, connector, notice }),
+    overlayLink: createOverlayLink(() => link.promise),
+    notice,
+    always: () => ({
+      version: '2.5.7',
+      preferences: { ...DEFAULT_PREFERENCES, autoLaunch: false },
+      onboarding: NEW_ONBOARDING,
+      updater: updater.snapshot(),
+      localWorlds: {},
+      localTts: {},
+    }),
+    patienceMs: 20,
+  });
+  const answerStatus = (tiktok_username: string) =>
+    status.resolve({ success: true, reply: { connection: { tiktok_username } } });
+  return { state, service, connector, link, answerStatus };
+}
+
+test('while the service hangs, the state tells what is known, and blames nobody yet', async () => {
+  const { state, service, link, answerStatus } = desk();
+  const unknown = { loggedIn: true, error: '', connection: null, links: { overlay: '' } };
+  expect(await state()).toMatchObject(unknown);
+  expect(await state()).toMatchObject(unknown);
+  expect(service.tiktokCall).toHaveBeenCalledOnce();
+
+  answerStatus('lan');
+  link.reject(new Error('no link'));
+  expect(await state()).toMatchObject({
+    error: 'Chưa lấy được link Overlay an toàn. Thử lại sau.',
+    connection: { tiktok_username: 'lan' },
+  });
+});
+
+test.each([
+  ['follows', 'lan', 1],
+  ['keeps the name that the user gave it meanwhile, not', 'minh', 0],
+])('the capture %s the name in the answer', async (_, nameMeanwhile, times) => {
+  const { state, connector, answerStatus } = desk();
+  await state();
+  connector.name = nameMeanwhile;
+  answerStatus('old');
+  await state();
+  expect(connector.setUsername).toHaveBeenCalledTimes(times);
+});

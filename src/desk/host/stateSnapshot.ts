@@ -1,0 +1,79 @@
+import { setTimeout as pause } from 'node:timers/promises';
+import { controlUrl } from '../../account/controlPages.ts';
+import { type SessionRecord, sameAccount, tenantScopeKey } from '../../account/session.ts';
+import type { LiveConnector } from '../../live/connector.ts';
+import { channelSeenFromHere } from '../channel.ts';
+import type { AlwaysThere, LocalStateSnapshot } from '../state.ts';
+import type { AccountNotice } from './accountNotice.ts';
+import type { ChannelStatus } from './channelStatus.ts';
+import type { OverlayLink } from './overlayLink.ts';
+
+export interface StateSnapshotOptions {
+  readonly readSession: () => SessionRecord | null;
+  readonly connector: Pick<LiveConnector, 'snapshot'>;
+  readonly channel: ChannelStatus;
+  readonly overlayLink: OverlayLink;
+  readonly notice: AccountNotice;
+  /** What is shown to everybody, as it stands now. */
+  readonly always: (tenantSlug: string) => AlwaysThere;
+  readonly patienceMs?: number;
+}
+
+const LINK_AGE = { linkMs: 30_000, noLinkMs: 30_000 };
+
+/**
+ * The answer that the interface mirrors. It waits a moment for the service and then tells what is
+ * known: the interface drops an answer that a newer question has overtaken, so a slow one is none.
+ */
+export function createStateSnapshot(options: StateSnapshotOptions) {
+  const { readSession, connector, channel, overlayLink, notice, always } = options;
+  const { patienceMs = 3_000 } = options;
+
+  function signedOut(): LocalStateSnapshot {
+    return {
+      loggedIn: false,
+      ...always('default'),
+      ...(notice.text() && { error: notice.text() }),
+    };
+  }
+
+  function signedIn(session: SessionRecord): LocalStateSnapshot {
+    const page = (target: string) => controlUrl(session.baseUrl, session.tenantSlug, target);
+    const overlay = overlayLink.known(session);
+    const noLink = overlay === '' ? 'Chưa lấy được link Overlay an toàn. Thử lại sau.' : '';
+    const liveConnector = connector.snapshot();
+    return {
+      loggedIn: true,
+      ...always(session.tenantSlug),
+      username: session.username,
+      tenantSlug: session.tenantSlug,
+      tenantScope: tenantScopeKey(session),
+      warning: session.warning,
+      error: notice.text() || noLink,
+      connection: channelSeenFromHere(channel.known(session), liveConnector),
+      links: {
+        admin: page('admin'),
+        overlay: overlay ?? '',
+        donate: page('donate'),
+        comments: page('comments'),
+        tiktok: page('tiktok'),
+        huqua: page('huqua'),
+        timegame: page('timegame'),
+        eventTest: page('event-test'),
+      },
+      liveConnector,
+    };
+  }
+
+  return async function state(): Promise<LocalStateSnapshot> {
+    const asked = readSession();
+    if (!asked) return signedOut();
+
+    const answers = Promise.all([channel.read(asked), overlayLink.read(asked, LINK_AGE)]);
+    await Promise.race([answers, pause(patienceMs, undefined, { ref: false })]);
+
+    const session = readSession();
+    if (!session) return signedOut();
+    return sameAccount(session, asked) ? signedIn(session) : { loggedIn: false };
+  };
+}

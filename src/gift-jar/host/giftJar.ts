@@ -1,0 +1,37 @@
+import { Refusal } from '../../lib/refusal.ts';
+import { ok, type Room } from '../../server/host/room.ts';
+
+const STUDIO = /^\/(?:local|[a-z0-9-]+\/api\/tiktok)\/gift-jar-studio$/i;
+
+/** This desk keeps no jar skins: the jar shows those that come with the app. */
+export function createGiftJar(): Room {
+  return {
+    routes: [
+      {
+        methods: ['GET', 'POST'],
+        path: STUDIO,
+        handle({ url, session }) {
+          const [, slug] = url.pathname.split('/');
+          if (slug !== 'local' && slug !== session?.tenantSlug) {
+            throw new Refusal(409, 'Kho hũ thuộc tài khoản khác.');
+          }
+          throw new Refusal(503, 'Phiên bản này chưa có Hũ quà Studio.');
+        },
+      },
+      {
+        methods: ['GET', 'HEAD'],
+        path: /^\/shared\/gift-jar-library\//,
+        handle: () => ({ status: 404, body: { success: false } }),
+      },
+      { methods: ['GET'], path: '/local/jar-assets/status', handle: () => ok() },
+      {
+        methods: ['POST'],
+        path: '/local/jar-assets/prepare',
+        handle({ session }) {
+          if (!session) throw new Refusal(401, 'Cần đăng nhập');
+          throw new Refusal(503, 'Không tải đủ ảnh Hũ. Kiểm tra mạng rồi bấm lại mẫu để thử lại.');
+        },
+      },
+    ],
+  };
+}

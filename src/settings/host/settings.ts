@@ -1,0 +1,124 @@
+import { join } from 'node:path';
+import { writeFileAtomicSync } from '../../lib/host/atomicFile.ts';
+import { readJsonFile } from '../../lib/host/jsonFile.ts';
+import { type Fields, fieldsOf, textOf } from '../../lib/read.ts';
+import { Refusal } from '../../lib/refusal.ts';
+import { ok, type Room } from '../../server/host/room.ts';
+import {
+  DEFAULT_PREFERENCES,
+  NEW_ONBOARDING,
+  type Onboarding,
+  type PublicPreferences,
+  patchOnboarding,
+  patchPreferences,
+} from '../preferences.ts';
+
+export interface SettingsOptions {
+  /** Where `preferences.json` and `onboarding.json` lie. */
+  readonly folder: string;
+  /** The start-with-Windows entry: only the operating system keeps it. */
+  readonly getAutoLaunch: () => boolean;
+  readonly setAutoLaunch: (enabled: boolean) => void;
+  readonly onSaved: (preferences: PublicPreferences) => void;
+  readonly reportFailure: (failure: unknown) => void;
+  readonly now?: () => Date;
+}
+
+export interface Settings extends Room {
+  preferences(): PublicPreferences;
+  /** Fails when the start-with-Windows entry did not take the asked value; then nothing is saved. */
+  savePreferences(patch: Fields): PublicPreferences;
+  onboarding(): Onboarding;
+}
+
+/** The user's preferences and the progress of the guide, in memory and in their files. */
+export function createSettings(options: SettingsOptions): Settings {
+  const { folder, setAutoLaunch, onSaved, reportFailure, now = () => new Date() } = options;
+  const preferencesFile = join(folder, 'preferences.json');
+  const onboardingFile = join(folder, 'onboarding.json');
+
+  const storedOnboarding = readJsonFile(onboardingFile);
+  let preferences = patchPreferences(DEFAULT_PREFERENCES, readJsonFile(preferencesFile));
+  let onboarding: Onboarding = {
+    ...patchOnboarding(NEW_ONBOARDING, storedOnboarding),
+    updatedAt: textOf(storedOnboarding.updatedAt),
+    autoShow: storedOnboarding.autoShow !== false,
+  };
+
+  function getAutoLaunch(): boolean {
+    try {
+      return options.getAutoLaunch();
+    } catch {
+      return false;
+    }
+  }
+
+  /** The record in memory holds for this run even when the disk is full. */
+  function store(file: string, record: object): void {
+    try {
+      writeFileAtomicSync(file, JSON.stringify(record, null, 2));
+    } catch (failure) {
+      reportFailure(failure);
+    }
+  }
+
+  const publicPreferences = () => ({ ...preferences, autoLaunch: getAutoLaunch() });
+
+  function savePreferences(patch: Fields): PublicPreferences {
+    const { autoLaunch } = patch;
+    if (typeof autoLaunch === 'boolean') {
+      setAutoLaunch(autoLaunch);
+      if (options.getAutoLaunch() !== autoLaunch) {
+        throw new Error('Windows chưa áp dụng tuỳ chọn khởi động cùng máy.');
+      }
+    }
+    preferences = patchPreferences(preferences, patch);
+    store(preferencesFile, preferences);
+    const saved = publicPreferences();
+    onSaved(saved);
+    return saved;
+  }
+
+  function saveOnboarding(patch: Fields): Onboarding {
+    onboarding = { ...patchOnboarding(onboarding, patch), updatedAt: now().toISOString() };
+    store(onboardingFile, onboarding);
+    return onboarding;
+  }
+
+  return {
+    preferences: publicPreferences,
+    savePreferences,
+    onboarding: () => onboarding,
+    routes: [
+      {
+        methods: ['GET'],
+        path: '/local/preferences',
+        handle: () => ok({ preferences: publicPreferences() }),
+      },
+      {
+        methods: ['POST'],
+        path: '/local/preferences',
+        async handle({ readJson }) {
+          const patch = fieldsOf(await readJson());
+          try {
+            return ok({ preferences: savePreferences(patch) });
+          } catch (failure) {
+            reportFailure(failure);
+            throw new Refusal(
+              503,
+              'Không lưu được tuỳ chọn. Với tự chạy cùng Windows, hãy kiểm tra Startup Apps trong Windows và thử lại.',
+              { fields: { preferences: publicPreferences() } },
+            );
+          }
+        },
+      },
+      { methods: ['GET'], path: '/local/onboarding', handle: () => ok({ onboarding }) },
+      {
+        methods: ['POST'],
+        path: '/local/onboarding',
+        handle: async ({ readJson }) =>
+          ok({ onboarding: saveOnboarding(fieldsOf(await readJson())) }),
+      },
+    ],
+  };
+}
