@@ -18,7 +18,7 @@ export function createBody(request: IncomingMessage): Body {
   let received: Promise<Buffer> | undefined;
 
   async function bytes(maxBytes = BYTES_LIMIT): Promise<Buffer> {
-    received ??= receive(request, maxBytes);
+    received ??= receive(request, maxBytes).then((chunks) => Buffer.concat(chunks));
     const body = await received;
     if (body.length > maxBytes) throw tooLarge();
     return body;
@@ -41,10 +41,15 @@ export function createBody(request: IncomingMessage): Body {
 }
 
 /**
+ * The body in the pieces in which it comes: joining a large one would hold up the event loop.
  * Over the limit, the rest is received and dropped: a client that is still sending when the
  * connection closes never sees the refusal.
  */
-function receive(request: IncomingMessage, maxBytes: number): Promise<Buffer> {
+export function receive(
+  request: IncomingMessage,
+  maxBytes: number,
+  look?: (chunk: Buffer) => void,
+): Promise<readonly Buffer[]> {
   return new Promise((resolve, reject) => {
     let chunks: Buffer[] = [];
     let size = 0;
@@ -52,12 +57,13 @@ function receive(request: IncomingMessage, maxBytes: number): Promise<Buffer> {
       size += chunk.length;
       if (size <= maxBytes) {
         chunks.push(chunk);
+        look?.(chunk);
         return;
       }
       chunks = [];
       reject(tooLarge());
     });
-    request.on('end', () => resolve(Buffer.concat(chunks)));
+    request.on('end', () => resolve(chunks));
     request.on('error', reject);
   });
 }

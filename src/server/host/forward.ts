@@ -1,0 +1,29 @@
+import { type IncomingMessage, request as requestHttp } from 'node:http';
+import { request as requestHttps } from 'node:https';
+import { Readable } from 'node:stream';
+
+export interface ForwardedRequest {
+  readonly method: string | undefined;
+  readonly headers: Readonly<Record<string, string>>;
+  readonly body: readonly Buffer[];
+  /** For the whole exchange, the end of the answer included. */
+  readonly timeoutMs: number;
+}
+
+/** Sends a request on, piece by piece, and gives the answer as it begins. Redirects come back as they are. */
+export function forward(
+  url: string,
+  { method = 'GET', headers, body, timeoutMs }: ForwardedRequest,
+): Promise<IncomingMessage> {
+  return new Promise((resolve, reject) => {
+    const send = url.startsWith('https:') ? requestHttps : requestHttp;
+    const size = body.reduce((sum, chunk) => sum + chunk.length, 0);
+    const outgoing = send(url, {
+      method,
+      headers: { ...headers, ...(size > 0 && { 'content-length': size }) },
+      signal: AbortSignal.timeout(timeoutMs),
+    });
+    outgoing.on('response', resolve).on('error', reject);
+    Readable.from(body).pipe(outgoing);
+  });
+}
