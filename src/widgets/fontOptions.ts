@@ -1,7 +1,5 @@
 import { fontCatalogue } from './fontCatalogue.ts';
-
-/** What a select offers: the value that is stored, and its label. */
-export type SelectOption = readonly [value: string, label: string];
+import type { SelectOption } from './settingsSchema.ts';
 
 /** The fonts that the desk's own settings offer. */
 export const FONT_OPTIONS: readonly SelectOption[] = [

@@ -1,0 +1,115 @@
+import { FONT_OPTIONS } from './fontOptions.ts';
+import { advanced, checkbox, color, number, select, text, widgetLayer } from './settingsSchema.ts';
+
+export const timeGameLayer = widgetLayer({
+  title: '⏱️ Time Game',
+  icon: '⏱️',
+  settingsFields: [
+    select('mode', 'Chế độ đếm', 'countdown', [
+      ['countdown', '⏬ Đếm ngược'],
+      ['countup', '⏫ Đếm lên'],
+      ['infinite', '♾️ Vô hạn (chỉ đổi khi có quà)'],
+    ]),
+    text('startTime', 'Thời gian bắt đầu (HH:MM:SS)', '03:00:00'),
+    {
+      key: 'restartNow',
+      label: 'Khởi động lại đồng hồ',
+      type: 'button',
+      buttonLabel: '🔄 Khởi động lại',
+      pendingLabel: '⏳ Đang khởi động lại...',
+      successLabel: '✅ Đã khởi động lại',
+      buttonClass: 'danger small',
+      confirmText:
+        'Khởi động lại Time Game về Thời gian bắt đầu ĐÃ LƯU ngay bây giờ? Thao tác này không thể hoàn tác.',
+    },
+    select('theme', 'Giao diện đồng hồ', 'minimal', [
+      ['minimal', '◻️ Minimal'],
+      ['gaming', '🎮 Gaming'],
+      ['anime', '🌸 Anime'],
+      ['luxury', '👑 Luxury'],
+      ['neon', '💜 Neon'],
+    ]),
+    number('clockFontSize', 'Cỡ chữ đồng hồ (px)', 36),
+    {
+      ...number(
+        'clockBoxOpacity',
+        'Độ trong suốt khung đồng hồ (%, để trống = theo giao diện)',
+        '',
+      ),
+      allowEmptyNumber: true,
+    },
+    checkbox('showClockFrame', 'Hiện khung đồng hồ', true),
+    color('clockTextColor', 'Màu chữ đồng hồ (để trống = theo giao diện)', ''),
+    checkbox('clockBold', 'Chữ đồng hồ in đậm', true),
+    select('clockFontFamily', 'Phông chữ đồng hồ', '', FONT_OPTIONS),
+    select('onZeroAction', 'Khi về 00:00 / chạm giới hạn', 'popup', [
+      ['none', 'Không làm gì'],
+      ['popup', '💬 Hiện Popup'],
+      ['video', '🎬 Phát Video'],
+      ['mp3', '🎵 Phát MP3'],
+      ['particle', '✨ Hiệu ứng Particle'],
+      ['ai_voice', '🗣️ AI đọc'],
+    ]),
+    text('onZeroPopupText', 'Chữ trên Popup khi hết giờ', '⏰ Hết giờ rồi!'),
+    checkbox(
+      'autoExtendEnabled',
+      'Tự động cộng thêm giờ khi đồng hồ về 00:00 (thay vì dừng hẳn ngay)',
+      false,
+    ),
+    text('autoExtendTime', 'Cộng thêm bao nhiêu (HH:MM:SS) mỗi lần về 00:00', '00:00:30'),
+    number('autoExtendCount', 'Số lần tối đa được tự cộng (hết lượt thì dừng hẳn)', 1),
+    checkbox('donateTimeEnabled', 'Đổi thời gian khi có Donate đã xác nhận thanh toán', false),
+    select('donateTimeControl', 'Ai chọn cộng/trừ giờ?', 'idol', [
+      ['idol', '1. Idol chọn cố định'],
+      ['viewer', '2. Người xem chọn trên trang Donate'],
+    ]),
+    select('donateTimeMode', 'Cách đổi tiền ra thời gian', 'ratio', [
+      ['ratio', '1. Chia theo mốc tiền (lấy phần nguyên)'],
+      ['rules', '2. Luật khớp đúng số tiền'],
+    ]),
+    checkbox('donateTimeFallbackToRatio', 'Không khớp luật: chia theo mốc tiền ở chế độ 1', false),
+    select('donateTimeDirection', 'Donate cộng hay trừ thời gian', 'add', [
+      ['add', '➕ Cộng thời gian'],
+      ['subtract', '➖ Trừ thời gian'],
+    ]),
+    text('donateTimePerUnit', 'Thời gian cho mỗi mức tiền (HH:MM:SS)', '00:01:00'),
+    number('donateTimeVndPerUnit', 'Mức tiền tương ứng (VNĐ, số nguyên dương)', 1000),
+    checkbox('showGiftLegend', 'Hiện icon+chữ luật quà trên Overlay cho viewer xem', true),
+    checkbox('legendBubbleEnabled', 'Hiện bong bóng quanh icon quà', true),
+    checkbox('giftFlyEffectEnabled', 'Bật hiệu ứng quà bay vào icon khi khớp luật', true),
+    select('giftFlyStyle', 'Kiểu quà bay', 'straight', [
+      ['straight', '➡️ Bay thẳng (mặc định)'],
+      ['spiral', '🌀 Bay vòng xoáy có đuôi sao'],
+    ]),
+    color('legendTextColor', 'Màu chữ mặc định (mỗi quà có thể tự đổi riêng)', '#ffffff'),
+    select('legendTextFont', 'Phông chữ mặc định của luật quà', 'sans-serif', FONT_OPTIONS),
+    number('legendTextSize', 'Cỡ chữ chính của luật quà (px)', 14),
+    number(
+      'legendIconSize',
+      'Kích thước icon mặc định (px, mỗi quà có thể tự đổi riêng trong Luật quà tặng)',
+      34,
+    ),
+    number('legendSubTextSize', 'Cỡ chữ phụ mặc định (px, mỗi quà có thể tự đổi riêng)', 10),
+    select('legendTextPosition', 'Vị trí chữ so với icon', 'bottom', [
+      ['bottom', '⬇️ Dưới icon (mặc định)'],
+      ['top', '⬆️ Trên icon'],
+      ['left', '⬅️ Trái icon'],
+      ['right', '➡️ Phải icon'],
+    ]),
+    checkbox(
+      'dayRolloverEnabled',
+      'Quá 24 giờ thì hiện "X ngày" (tắt = luôn hiện giờ, VD 93:50:46)',
+      true,
+    ),
+    ...advanced(
+      text('maxTime', 'Giới hạn TỐI ĐA (HH:MM:SS, để trống = không giới hạn)', ''),
+      text('minTime', 'Giới hạn TỐI THIỂU (HH:MM:SS)', '00:00:00'),
+      text('onZeroVideoUrl', 'Link video phát khi hết giờ', ''),
+      text('onZeroMp3Url', 'Link MP3 phát khi hết giờ', ''),
+      text('onZeroParticleKey', 'Tên hiệu ứng Particle (Effect Library)', 'confetti'),
+      text('onZeroAiVoiceText', 'Câu AI đọc khi hết giờ', 'Đã hết giờ thử thách!'),
+      number('resetNonce', 'Đổi số này rồi Lưu để RESET đồng hồ về Start Time', 0),
+    ),
+  ],
+  otherDefaults: { donateTimeRules: [], donateViewerRates: [] },
+});
