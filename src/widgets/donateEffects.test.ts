@@ -4,6 +4,7 @@ import {
   completeDonateEffects,
   DEFAULT_DONATE_EFFECTS_STATE,
   DONATE_EFFECT_ITEMS,
+  donateSectionOf,
   isDonateEffectOn,
   switchDonateEffect,
 } from './donateEffects.ts';
@@ -20,6 +21,16 @@ test('a stored record is completed key by key, and the petals follow their switc
   expect(effects.popup).toEqual({ ...DEFAULT_DONATE_EFFECTS_STATE.popup, width: 500 });
   expect(effects.topDonate).toEqual(DEFAULT_DONATE_EFFECTS_STATE.topDonate);
   expect(effects.sakura.enabled).toBe(false);
+});
+
+test.each([
+  ['donate-popup', 'popup'],
+  ['topDonate', 'topDonate'],
+  ['history-donate', 'historyTicker'],
+  ['voiceDonate', 'voiceDonate'],
+  ['donate-goal', undefined],
+])('the settings of %s stand in the section %s', (id, section) => {
+  expect(donateSectionOf(id)).toBe(section);
 });
 
 test('every donate effect can be switched, and no other changes with it', () => {

@@ -4,7 +4,7 @@ import { layerSettings } from './layerSettings.ts';
 
 const effects = DEFAULT_DONATE_EFFECTS_STATE;
 
-test('stored settings lie over the defaults, but nothing stored counts as nothing', () => {
+test('stored settings lie over the defaults, but a stored null does not', () => {
   const stored = { 'time-game': { clockFontSize: 48, startTime: null, clockBoxOpacity: '' } };
   expect(layerSettings('time-game', stored, effects)).toMatchObject({
     clockFontSize: 48,
