@@ -64,6 +64,7 @@ function installPrograms() {
   const missing = [
     ...(browser ? [] : ['chromium']),
     ...(onPath('ffmpeg', 'ffmpeg.exe') ? [] : ['ffmpeg']),
+    ...(onPath('unzip', 'unzip.exe') ? [] : ['unzip']),
     ...(hasFont('vi') ? [] : ['fonts-noto-core']),
     ...(hasFont('und-zsye') ? [] : ['fonts-noto-color-emoji']),
   ];

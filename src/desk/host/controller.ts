@@ -9,8 +9,10 @@ import { createGames } from '../../games/host/games.ts';
 import { createGiftJar } from '../../gift-jar/host/giftJar.ts';
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
 import { createLiveStudio } from '../../live-studio/host/liveStudio.ts';
+import { createMedia } from '../../media/host/media.ts';
 import { createInterfacePage } from '../../server/host/interfacePage.ts';
 import { createLocalServer } from '../../server/host/localServer.ts';
+import { createProxy } from '../../server/host/proxy.ts';
 import type { Room } from '../../server/host/room.ts';
 import { createSettings } from '../../settings/host/settings.ts';
 import type { PublicPreferences } from '../../settings/preferences.ts';
@@ -125,6 +127,7 @@ export function createController(options: ControllerOptions): Controller {
   const games = createGames();
   const speech = createSpeech();
   const liveStudio = createLiveStudio();
+  const media = createMedia();
   const state = createStateSnapshot({
     readSession,
     connector,
@@ -160,6 +163,7 @@ export function createController(options: ControllerOptions): Controller {
     createGiftJar(),
     games,
     speech,
+    media,
     createClassic(),
   ];
   const accounts = createAccountSwitch({ readSession, rooms, reportFailure });
@@ -186,6 +190,7 @@ export function createController(options: ControllerOptions): Controller {
       }),
       ...createAppRoutes({ baseUrl, host, updater, log }),
       ...rooms.flatMap(accounts.routesOf),
+      ...createProxy({ baseUrl, media, sessionRefused: (session) => notice.expire(session) }),
     ],
   });
 

@@ -19,7 +19,8 @@ export interface StateSnapshotOptions {
   readonly patienceMs?: number;
 }
 
-const LINK_AGE = { linkMs: 30_000, noLinkMs: 30_000 };
+/** Without a link, the next question of the interface asks again: the service may be back. */
+const LINK_AGE = { linkMs: 30_000, noLinkMs: 4_000 };
 
 /**
  * The answer that the interface mirrors. It waits a moment for the service and then tells what is

@@ -2,19 +2,14 @@ import { fieldsOf, listOf } from '../../lib/read.ts';
 
 /** What went wrong with a room, told from the client library's errors, which only their texts tell apart. */
 
-function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
-}
-
 /** The error's message with those of the requests behind it. */
 function wholeText(error: unknown): string {
   const inner = listOf(fieldsOf(fieldsOf(error).config).requestErrs);
   return [error, ...inner].map(messageOf).join(' | ');
 }
 
-/** Without the stack or the whole page that the library writes below some messages. */
-export function firstLine(error: unknown): string {
-  return (messageOf(error).split('\n')[0] ?? '').slice(0, 300);
+export function messageOf(error: unknown): string {
+  return error instanceof Error ? error.message : String(error);
 }
 
 export function isUserNotFound(error: unknown): boolean {
@@ -26,14 +21,9 @@ export function isUserOffline(error: unknown): boolean {
   return named || /isn.t online|not online/i.test(messageOf(error));
 }
 
-/**
- * The library stumbles over the signer's 429 itself: over a header that it looks for in the wrong place,
- * or, when the answer is no JSON, over its first letter.
- */
+/** The library stumbles over the signer's 429 itself: its text then holds the header that it missed. */
 export function isSigningRateLimit(error: unknown): boolean {
-  return (
-    error instanceof SyntaxError || /retry-after|SignatureRateLimitError/.test(messageOf(error))
-  );
+  return /retry-after|SignatureRateLimitError/.test(messageOf(error));
 }
 
 /** The sentence for the streamer. The connector tells a signing failure from an offline streamer by its words. */
@@ -47,5 +37,5 @@ export function describeConnectError(error: unknown): string {
   if (/isn't online|UserOfflineError|Failed to extract Room ID from API/.test(wholeText(error))) {
     return "Tài khoản TikTok hiện chưa mở phiên Live (The requested user isn't online) — hệ thống sẽ tự thử lại.";
   }
-  return firstLine(error);
+  return messageOf(error);
 }
