@@ -1,8 +1,11 @@
 /** What the service's own pages do, as far as the desk can tell. Runs in the admin page and the overlay page. */
 const byId = (id) => document.getElementById(id);
 
-// One widget alone: named in the address, or by the desk for the page of a single widget.
-const only = new URLSearchParams(location.search).get('only') || window.__OVERLAY_ONLY__;
+// One widget alone: named in the address, by the desk, or by the page of that widget.
+const only =
+  new URLSearchParams(location.search).get('only') ||
+  window.__OVERLAY_ONLY__ ||
+  byId('stage').dataset.only;
 
 function showOnly(id) {
   for (const box of document.querySelectorAll('.box')) {

@@ -1,4 +1,5 @@
 import { type Fields, fieldsOf, parseJson } from '../../src/lib/read.ts';
+import { OVERLAY_WIDGET_ALIASES } from '../../src/widgets/catalogue.ts';
 import type { StandinAccount } from './accounts.ts';
 import { settingsOf } from './settings.ts';
 
@@ -22,7 +23,7 @@ function box([id, entry]: readonly [string, unknown]): string {
   return `<div class="box" data-widget="${name}" style="${style}">${name}</div>`;
 }
 
-function stage(account: StandinAccount): string {
+function stage(account: StandinAccount, only = ''): string {
   const settings = settingsOf(account);
   const { popup, topDonate } = fieldsOf(parseJson(settings.overlay_ui_settings));
   const widgets: Fields = {
@@ -30,7 +31,7 @@ function stage(account: StandinAccount): string {
     topDonate,
     ...fieldsOf(parseJson(settings.app_widgets_settings)),
   };
-  return `<div id="stage">${Object.entries(widgets).map(box).join('')}</div>`;
+  return `<div id="stage" data-only="${only}">${Object.entries(widgets).map(box).join('')}</div>`;
 }
 
 const STYLE = `<style>
@@ -60,8 +61,10 @@ ${content}
 </html>
 `;
 
-export function overlayPage(account: StandinAccount): string {
-  return page('overlay', `Overlay ${account.slug}`, stage(account));
+/** The combined overlay, or that of one widget, named as in "overlay-rocket". */
+export function overlayPage(account: StandinAccount, name: string): string {
+  const widget = OVERLAY_WIDGET_ALIASES.get(name.replace('overlay-', '')) ?? '';
+  return page('overlay', `Overlay ${account.slug}`, stage(account, widget));
 }
 
 export function adminPage(account: StandinAccount, path: string): string {

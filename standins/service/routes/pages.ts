@@ -27,7 +27,7 @@ export const routes: readonly StandinRoute[] = [
   {
     route: 'GET /:slug/:page(overlay.*)/*?',
     auth: 'channel',
-    handle: (_, account) => html(overlayPage(account)),
+    handle: ({ params }, account) => html(overlayPage(account, params.page ?? '')),
   },
   {
     route: 'GET /:slug/admin',

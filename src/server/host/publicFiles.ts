@@ -1,0 +1,69 @@
+import { readFile } from 'node:fs/promises';
+import type { SessionRecord } from '../../account/session.ts';
+import { OVERLAY_WIDGET_ALIASES } from '../../widgets/catalogue.ts';
+import type { AddBridge } from './bridge.ts';
+import { findFile, findPageFile, sendFile } from './files.ts';
+import { sendPage } from './page.ts';
+import type { Exchange, Route } from './room.ts';
+
+/** Pictures, fonts and sounds: a page may keep them for a while. */
+const KEPT = /\.(png|jpe?g|webp|gif|svg|ico|woff2?|ttf|otf|mp3|wav|ogg|glb)$/i;
+
+export interface PublicFilesOptions {
+  /** Files that are served as they are; pages among them get the bridge. */
+  readonly folder: string;
+  /** Scripts that the desk shares with the service's pages, served below "/shared/". */
+  readonly pageScripts: string;
+  readonly addBridge: AddBridge;
+}
+
+/** What the app itself carries of the service's pages and files. */
+export function createPublicFiles({ folder, pageScripts, addBridge }: PublicFilesOptions): Route {
+  return {
+    methods: ['GET', 'HEAD'],
+    path: /^\//,
+    async handle({ url, session, response }: Exchange) {
+      const wanted = publicPath(url.pathname, session);
+      if (!wanted) return 'next';
+
+      const { path, overlayOnly } = wanted;
+      const [, script] = /^\/shared\/([\w-]+\.js)$/.exec(path) ?? [];
+      const shared = script && (await findFile(pageScripts, script));
+      const file = shared || (await findPageFile(folder, path));
+      if (!file) return 'next';
+
+      if (!/\.html$/i.test(file.path)) {
+        return sendFile(response, file, KEPT.test(file.path) ? 'public, max-age=300' : undefined);
+      }
+      const html = await readFile(file.path, 'utf8');
+      return sendPage(response, await addBridge(html, session, overlayOnly));
+    },
+  };
+}
+
+export interface PublicPath {
+  readonly path: string;
+  /** The widget whose own overlay page this is. */
+  readonly overlayOnly?: string;
+}
+
+/** The path within the public files: without the account's channel, and with one page for every overlay. */
+export function publicPath(pathname: string, session: SessionRecord | null): PublicPath | null {
+  const decoded = decode(pathname);
+  const [first = '', second = ''] = decoded?.split('/').filter(Boolean) ?? [];
+  if (decoded === null) return null;
+
+  const isOwnChannel = first !== '' && first.toLowerCase() === session?.tenantSlug.toLowerCase();
+  const [, alias = ''] = /^overlay-(.+)$/.exec(isOwnChannel ? second : first) ?? [];
+  const overlayOnly = OVERLAY_WIDGET_ALIASES.get(alias);
+  if (overlayOnly) return { path: '/overlay/', overlayOnly };
+  return { path: isOwnChannel ? decoded.slice(decoded.indexOf(first) + first.length) : decoded };
+}
+
+function decode(pathname: string): string | null {
+  try {
+    return decodeURIComponent(pathname);
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,49 @@
+import { pipeline } from 'node:stream/promises';
+import { normalizeBaseUrl } from '../../account/address.ts';
+import { Refusal } from '../../lib/refusal.ts';
+import type { AddBridge } from './bridge.ts';
+import type { Route } from './room.ts';
+
+export interface ServiceFilesOptions {
+  /** The service while nobody is signed in. */
+  readonly baseUrl: string;
+  readonly addBridge: AddBridge;
+  readonly fetch?: typeof fetch;
+}
+
+/** The service's pages and files that the app does not carry: what everybody may see, without credentials. */
+export function createServiceFiles(options: ServiceFilesOptions): Route {
+  const client = options.fetch ?? fetch;
+
+  async function load(url: string, method = 'GET'): Promise<Response> {
+    try {
+      return await client(url, { method, signal: AbortSignal.timeout(30_000) });
+    } catch {
+      throw new Refusal(502, 'Không tải được tài nguyên');
+    }
+  }
+
+  return {
+    methods: ['GET', 'HEAD'],
+    path: /^\//,
+    async handle({ request, response, url, session }) {
+      const base = normalizeBaseUrl(session?.baseUrl ?? options.baseUrl);
+      if (!base) throw new Refusal(404, 'Không tìm thấy');
+
+      const answer = await load(base + url.pathname + url.search, request.method);
+      if (new URL(answer.url).origin !== base) {
+        throw new Refusal(502, 'Chuyển hướng không hợp lệ');
+      }
+      const type = answer.headers.get('content-type') ?? 'application/octet-stream';
+      const headers = { 'Content-Type': type, 'Cache-Control': 'no-store' };
+      if (/text\/html/i.test(type)) {
+        const html = await options.addBridge(await answer.text(), session);
+        response.writeHead(answer.status, headers).end(html);
+      } else {
+        response.writeHead(answer.status, headers);
+        await pipeline(answer.body ?? [], response).catch(() => response.destroy());
+      }
+      return 'sent' as const;
+    },
+  };
+}
