@@ -76,7 +76,10 @@ export type WidgetPatch = Pick<StudioWidget, 'id'> &
   Partial<Pick<StudioWidget, 'x' | 'y' | 'width' | 'height' | 'enabled'>>;
 
 export type SubItemPatch = Pick<StudioSubItem, 'id' | 'subType'> &
-  Partial<Omit<GiftIconItem, 'subType'> & Omit<JarDecorItem, 'subType' | 'parentId'>> & {
+  Partial<
+    Omit<GiftIconItem, 'subType' | 'parentId'> & Omit<JarDecorItem, 'subType' | 'parentId'>
+  > & {
+    readonly parentId?: StudioSubItem['parentId'];
     /** The relative place and scale stand as sent. */
     readonly _keepRel?: boolean;
   };

@@ -9,8 +9,9 @@ export interface StandinRoom {
   /** A new one for every LIVE. */
   readonly roomId: string;
   readonly live: boolean;
-  /** How many connections are open. */
+  /** How many connections are open, and how many ever were. */
   readonly connections: number;
+  readonly entries: number;
   /** All in one frame. */
   send(...messages: readonly StandinMessage[]): void;
   /** A frame that nobody can read. */
@@ -38,6 +39,7 @@ export function createRoom(username: string): ServedRoom {
   /** The latest messages of this LIVE; `sent` counts all of them. */
   let latest: StandinMessage[] = [];
   let sent = 0;
+  let entries = 0;
 
   const result = (messages: readonly StandinMessage[], fields: Partial<ProtoMessageFetchResult>) =>
     encode(ProtoMessageFetchResult, {
@@ -68,6 +70,9 @@ export function createRoom(username: string): ServedRoom {
     get connections() {
       return sockets.size;
     },
+    get entries() {
+      return entries;
+    },
     send(...messages) {
       sent += messages.length;
       latest = [...latest, ...messages].slice(-KEPT);
@@ -88,6 +93,7 @@ export function createRoom(username: string): ServedRoom {
     },
     opening: (pushServer, replayed) => result(latest.slice(-replayed), { pushServer }),
     enter(socket, cursor) {
+      entries += 1;
       sockets.add(socket);
       socket.on('close', () => sockets.delete(socket));
       const missed = Math.min(sent - cursor, latest.length);

@@ -63,7 +63,6 @@ export async function startTikTokStandin({
   }
 
   function sign(roomId: string, headers: Headers): Response {
-    signings.push({ roomId, headers });
     if (!headers.has('x-api-key') && !quota.take()) {
       return Response.json({ code: 429, message: 'Too many connections' }, { status: 429 });
     }
@@ -76,10 +75,11 @@ export async function startTikTokStandin({
   }
 
   async function answer(address: URL, headers: Headers): Promise<Response | 'drop'> {
+    const roomId = SIGNING.exec({ pathname: address.pathname })?.pathname.groups.roomId;
+    if (roomId) signings.push({ roomId, headers });
+
     const trouble = await troubles.meet('GET', address.pathname);
     if (trouble) return trouble;
-
-    const roomId = SIGNING.exec({ pathname: address.pathname })?.pathname.groups.roomId;
     if (roomId) return sign(roomId, headers);
     switch (address.pathname) {
       case '/api-live/user/room/':

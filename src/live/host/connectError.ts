@@ -2,14 +2,19 @@ import { fieldsOf, listOf } from '../../lib/read.ts';
 
 /** What went wrong with a room, told from the client library's errors, which only their texts tell apart. */
 
+function messageOf(error: unknown): string {
+  return error instanceof Error ? error.message : String(error);
+}
+
 /** The error's message with those of the requests behind it. */
 function wholeText(error: unknown): string {
   const inner = listOf(fieldsOf(fieldsOf(error).config).requestErrs);
   return [error, ...inner].map(messageOf).join(' | ');
 }
 
-export function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
+/** Without the stack or the whole page that the library writes below some messages. */
+export function firstLine(error: unknown): string {
+  return (messageOf(error).split('\n')[0] ?? '').slice(0, 300);
 }
 
 export function isUserNotFound(error: unknown): boolean {
@@ -21,9 +26,14 @@ export function isUserOffline(error: unknown): boolean {
   return named || /isn.t online|not online/i.test(messageOf(error));
 }
 
-/** The library stumbles over the signer's 429 itself: its text then holds the header that it missed. */
+/**
+ * The library stumbles over the signer's 429 itself: over a header that it looks for in the wrong place,
+ * or, when the answer is no JSON, over its first letter.
+ */
 export function isSigningRateLimit(error: unknown): boolean {
-  return /retry-after|SignatureRateLimitError/.test(messageOf(error));
+  return (
+    error instanceof SyntaxError || /retry-after|SignatureRateLimitError/.test(messageOf(error))
+  );
 }
 
 /** The sentence for the streamer. The connector tells a signing failure from an offline streamer by its words. */
@@ -37,5 +47,5 @@ export function describeConnectError(error: unknown): string {
   if (/isn't online|UserOfflineError|Failed to extract Room ID from API/.test(wholeText(error))) {
     return "Tài khoản TikTok hiện chưa mở phiên Live (The requested user isn't online) — hệ thống sẽ tự thử lại.";
   }
-  return messageOf(error);
+  return firstLine(error);
 }

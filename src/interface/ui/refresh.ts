@@ -1,0 +1,72 @@
+import type { LocalStateSnapshot } from '../../desk/state.ts';
+import { desk, takeUpdater } from './desk.ts';
+import { showHostTexts } from './notices.ts';
+import { localApi } from './request.ts';
+import { pullRemoteLayout } from './stageSync.ts';
+import { loadTodayStats } from './stats.ts';
+import { changeAccount } from './store.ts';
+import { followHostTheme } from './theme.ts';
+import { view } from './view.ts';
+
+function takeState(state: LocalStateSnapshot): void {
+  const { loggedIn, tenantScope } = desk.get();
+  const moved = state.loggedIn ? state.tenantScope !== tenantScope : loggedIn;
+  if (moved) changeAccount();
+
+  const { version, preferences, onboarding, updater } = state;
+  desk.set({
+    loading: false,
+    unreachable: false,
+    ...(version && { version }),
+    ...(preferences && { preferences }),
+    ...(onboarding && { onboarding }),
+  });
+  takeUpdater(updater);
+  if (preferences) followHostTheme(preferences.theme);
+
+  if (!state.loggedIn) {
+    showHostTexts(undefined, state.error);
+    return;
+  }
+  const { username, tenantSlug, connection, links, liveConnector } = state;
+  const account = { username, tenantSlug, tenantScope: state.tenantScope };
+  desk.set({ loggedIn: true, ...account, connection, links, liveConnector });
+  showHostTexts(state.warning, state.error);
+  if (!moved) return;
+
+  const guide = state.onboarding;
+  if (guide.autoShow && !guide.completed && !guide.skipped) view.set({ showOnboarding: true });
+  pullRemoteLayout();
+  loadTodayStats();
+}
+
+let newest: AbortController | undefined;
+
+/** Reads the host's state anew. Only the newest call counts: an older one under way is given up. */
+export async function refreshAppState(): Promise<void> {
+  newest?.abort();
+  const mine = new AbortController();
+  newest = mine;
+  try {
+    const state = await localApi<LocalStateSnapshot>('/local/state', undefined, mine.signal);
+    if (newest !== mine) return;
+    newest = undefined;
+    if (state.success) takeState(state);
+    else desk.set({ unreachable: true });
+  } catch {
+    if (newest !== mine) return;
+    newest = undefined;
+    desk.set({ unreachable: true });
+  }
+}
+
+const POLL_MS = 5_000;
+
+/** Follows the host's state. A slow answer is waited for: asking again would only lose it. */
+export function pollState(): () => void {
+  const timer = setInterval(() => {
+    if (!newest) refreshAppState();
+  }, POLL_MS);
+  refreshAppState();
+  return () => clearInterval(timer);
+}

@@ -1,0 +1,83 @@
+import type { StudioLayout } from '../../layout/layout.ts';
+import { type UnsavedEdits, unsavedEdits } from '../../layout/workingCopy.ts';
+import { createDefaultStudioWidgets } from '../../widgets/catalogue.ts';
+import { DEFAULT_DONATE_EFFECTS_STATE } from '../../widgets/donateEffects.ts';
+import { createSlice } from './store.ts';
+
+export interface Stage {
+  /** The account's stage as it is edited here. Only defaults until it is loaded. */
+  readonly layout: StudioLayout;
+  /** The stage as the host had it last: what differs from it is not saved. */
+  readonly saved: StudioLayout;
+  /** The account's own stage is here. Until then nothing may be edited, or defaults would overwrite it. */
+  readonly loaded: boolean;
+  readonly saving: boolean;
+  /** Why the last save failed. */
+  readonly saveError: string;
+  /** The first is the one whose settings show. */
+  readonly selectedIds: readonly string[];
+  readonly showSubItems: boolean;
+}
+
+const UNREAD: StudioLayout = {
+  ratio: '9:16',
+  bgMode: 'tiktok',
+  showSafeZone: true,
+  showGrid: true,
+  selectedId: 'gift-jar',
+  widgets: createDefaultStudioWidgets(),
+  subItems: [],
+  appConfigs: {},
+  timeGameRules: [],
+  donateEffects: DEFAULT_DONATE_EFFECTS_STATE,
+};
+
+export const stage = createSlice<Stage>({
+  layout: UNREAD,
+  saved: UNREAD,
+  loaded: false,
+  saving: false,
+  saveError: '',
+  selectedIds: [UNREAD.selectedId],
+  showSubItems: true,
+});
+
+type Change = (layout: StudioLayout) => Partial<StudioLayout>;
+
+/** An edit of the user, to be saved. Answers whether it counted: nothing is edited before the stage is loaded. */
+export function editLayout(change: Change): boolean {
+  const { layout, loaded } = stage.get();
+  if (loaded) stage.set({ layout: { ...layout, ...change(layout) } });
+  return loaded;
+}
+
+/** Takes over what another route has read or written already: nothing of it is left to save. */
+export function adoptLayout(change: Change): void {
+  stage.set(({ layout, saved }) => ({
+    layout: { ...layout, ...change(layout) },
+    saved: { ...saved, ...change(saved) },
+  }));
+}
+
+let known: { readonly of: Stage; readonly edits: UnsavedEdits } | undefined;
+
+/** What was edited and not saved. */
+export function unsaved(): UnsavedEdits {
+  const now = stage.get();
+  if (known?.of.layout !== now.layout || known.of.saved !== now.saved) {
+    known = { of: now, edits: unsavedEdits(now.layout, now.saved) };
+  }
+  return known.edits;
+}
+
+/** What the badge beside the stage says. */
+export function saveState(): 'saved' | 'dirty' | 'saving' | 'error' {
+  const { saving, saveError } = stage.get();
+  if (saving) return 'saving';
+  if (saveError) return 'error';
+  return unsaved().ids.length > 0 ? 'dirty' : 'saved';
+}
+
+export function select(...ids: readonly string[]): void {
+  stage.set({ selectedIds: ids });
+}

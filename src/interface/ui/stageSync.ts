@@ -1,0 +1,168 @@
+import type {
+  RemoteSyncResult,
+  StudioLayout,
+  StudioLayoutReply,
+  StudioLayoutSaveRequest,
+} from '../../layout/layout.ts';
+import { takeAnswer } from '../../layout/workingCopy.ts';
+import { createQueue } from '../../lib/queue.ts';
+import { desk } from './desk.ts';
+import { localApi } from './request.ts';
+import { editLayout, stage, unsaved } from './stage.ts';
+import { accountSignal, forAccount } from './store.ts';
+
+const ROUTE = '/local/studio-layout';
+
+async function readLayout(): Promise<StudioLayoutReply['layout']> {
+  const reply = await forAccount(localApi<StudioLayoutReply>(`${ROUTE}?remote=1`));
+  // With a revision the host has read the service before: its copy is the account's own.
+  return reply?.remoteLoaded || reply?.layout?.syncRevision ? reply.layout : undefined;
+}
+
+const isTouched = () => stage.get().saving || unsaved().ids.length > 0;
+const isOlder = ({ syncRevision = 0 }: StudioLayout) =>
+  syncRevision < (stage.get().saved.syncRevision ?? 0);
+
+/** Saves and forced readings: none sees the stage while another is on its way. */
+const oneAtATime = createQueue();
+
+interface Reading {
+  readonly account: AbortSignal;
+  readonly done: Promise<boolean>;
+}
+
+let reading: Reading | undefined;
+let lastAskedAt = Number.NEGATIVE_INFINITY;
+
+async function takeIfUntouched(): Promise<boolean> {
+  try {
+    const layout = await readLayout();
+    if (!layout || isTouched() || isOlder(layout)) return false;
+    stage.set({ layout, saved: layout, loaded: true });
+    return true;
+  } catch {
+    // The watch tries again.
+    return false;
+  } finally {
+    lastAskedAt = performance.now();
+  }
+}
+
+/** Reads the account's stage, and takes it when nothing was edited here. One reading at a time serves everyone. */
+export async function pullRemoteLayout(): Promise<boolean> {
+  const account = accountSignal();
+  if (!desk.get().loggedIn || isTouched()) return false;
+  if (reading?.account === account) return reading.done;
+
+  const mine = { account, done: takeIfUntouched() };
+  reading = mine;
+  const taken = await mine.done;
+  if (reading === mine) reading = undefined;
+  return taken;
+}
+
+/** Takes the service's stage in any case: what was edited here is given up. */
+export async function loadRemoteLayout(): Promise<boolean> {
+  const layout = await forAccount(oneAtATime(readLayout)).catch(() => undefined);
+  if (layout) stage.set({ layout, saved: layout, loaded: true, saveError: '' });
+  return Boolean(layout);
+}
+
+export interface SaveOptions
+  extends Pick<
+    StudioLayoutSaveRequest,
+    'conflictPolicy' | 'discardKeys' | 'decorLayersAuthoritative'
+  > {
+  /** Written again even when nothing about them was edited. */
+  readonly ids?: readonly string[];
+}
+
+export type SaveResult = RemoteSyncResult & {
+  /** How many items were written. */
+  readonly count: number;
+};
+
+async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult | undefined> {
+  const sent = stage.get();
+  const edits = unsaved();
+  const dirtyIds = [...new Set([...edits.ids, ...ids])];
+  const count = dirtyIds.length;
+  if (!sent.loaded) return { success: false, count, error: 'Chưa tải được bố cục của tài khoản.' };
+  if (Object.keys(edits.body).length === 0 && count === 0) return { success: true, count };
+
+  stage.set({ saving: true, saveError: '' });
+  const reply = await forAccount(
+    localApi<StudioLayoutReply>(ROUTE, {
+      ...edits.body,
+      ...options,
+      dirtyIds,
+      syncMode: 'save',
+      baseRevision: sent.saved.syncRevision,
+    }).catch(() => ({ remoteSync: undefined, layout: undefined, error: '' })),
+  );
+  if (!reply) return undefined;
+
+  lastAskedAt = performance.now();
+  const { remoteSync, layout } = reply;
+  if (remoteSync?.success && layout) {
+    stage.set(({ layout: now }) => ({
+      saving: false,
+      ...(!isOlder(layout) && { layout: takeAnswer(now, layout, sent.layout), saved: layout }),
+    }));
+    return { ...remoteSync, count };
+  }
+  const error = remoteSync?.error || reply.error || 'Không lưu được bố cục';
+  stage.set({ saving: false, saveError: remoteSync?.needsConfirm ? '' : error });
+  return { ...remoteSync, success: false, error, count };
+}
+
+/**
+ * Saves what is dirty, and only that. Saves run one after the other; what was edited meanwhile is the next one's.
+ * Undefined when the account has changed.
+ */
+export function saveLayout(options: SaveOptions = {}): Promise<SaveResult | undefined> {
+  const account = accountSignal();
+  return oneAtATime(async () => (account.aborted ? undefined : save(options)));
+}
+
+/** Switches a widget on the stage on or off, for good. */
+export function setWidgetEnabled(id: string, enabled: boolean): Promise<SaveResult | undefined> {
+  editLayout(({ widgets }) => ({
+    widgets: widgets.map((widget) => (widget.id === id ? { ...widget, enabled } : widget)),
+  }));
+  return saveLayout();
+}
+
+/** What an admin page has saved reaches the stage, and what was edited here reaches the service first. */
+export async function syncWithAdminPage(): Promise<void> {
+  await saveLayout();
+  await pullRemoteLayout();
+}
+
+const TICK_MS = 5_000;
+const PULL_MS = 30_000;
+const FOCUS_MS = 4_000;
+
+/**
+ * Keeps the stage up to date: every half minute, and when the window is looked at again. A first reading that failed
+ * is tried again every few seconds, a save at the next half minute.
+ */
+export function watchRemoteLayout(): () => void {
+  const isDue = (ms: number) => performance.now() - lastAskedAt >= ms;
+  const tick = () => {
+    const { loaded, saveError } = stage.get();
+    if (!loaded) pullRemoteLayout();
+    else if (isDue(PULL_MS)) saveError ? saveLayout() : pullRemoteLayout();
+  };
+  const look = () => {
+    if (document.visibilityState === 'visible' && isDue(FOCUS_MS)) pullRemoteLayout();
+  };
+  const timer = setInterval(tick, TICK_MS);
+  window.addEventListener('focus', look);
+  document.addEventListener('visibilitychange', look);
+  return () => {
+    clearInterval(timer);
+    window.removeEventListener('focus', look);
+    document.removeEventListener('visibilitychange', look);
+  };
+}

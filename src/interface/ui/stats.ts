@@ -1,0 +1,25 @@
+import { type Fields, numberOf } from '../../lib/read.ts';
+import { desk, tenantPathPrefix } from './desk.ts';
+import { localApi } from './request.ts';
+import { createSlice, forAccount } from './store.ts';
+
+/** What the channel got today. */
+export const statsToday = createSlice({ totalAmount: 0, donationCount: 0, loaded: false });
+
+function firstOf(answer: Fields, keys: readonly string[]): number {
+  const value = numberOf(keys.map((key) => answer[key]).find((held) => held !== undefined));
+  return Number.isFinite(value) ? value : 0;
+}
+
+export async function loadTodayStats(): Promise<void> {
+  if (!desk.get().loggedIn) return;
+  // Without an answer the page says that it has no figures yet.
+  const path = `${tenantPathPrefix()}/api/stats`;
+  const answer = await forAccount(localApi<Fields>(path)).catch(() => undefined);
+  if (!answer?.success) return;
+  statsToday.set({
+    totalAmount: firstOf(answer, ['todayAmount', 'totalAmount', 'total_amount', 'today']),
+    donationCount: firstOf(answer, ['todayCount', 'totalCount', 'count']),
+    loaded: true,
+  });
+}

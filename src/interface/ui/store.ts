@@ -1,0 +1,94 @@
+import { useLayoutEffect, useRef, useState } from 'preact/hooks';
+import { valueEqual } from '../../layout/merge.ts';
+
+/** One room's part of the interface's state. Every change replaces it: nobody changes a record in place. */
+export interface Slice<T extends object> {
+  get(): T;
+  /** Lays the patch over the state. */
+  set(patch: Partial<T> | ((state: T) => Partial<T>)): void;
+}
+
+const listeners = new Set<() => void>();
+const resets = new Set<() => void>();
+let account = new AbortController();
+
+/**
+ * Creates a room's slice. When the account changes it starts anew; a room that keeps some of it says so with
+ * `nextAccount`.
+ */
+export function createSlice<T extends object>(
+  initial: T,
+  nextAccount: (state: T) => T = () => initial,
+): Slice<T> {
+  let state = initial;
+
+  function replace(next: T) {
+    if (next === state) return;
+    state = next;
+    for (const listener of listeners) listener();
+  }
+  resets.add(() => replace(nextAccount(state)));
+
+  return {
+    get: () => state,
+    set(patch) {
+      const changes: Partial<T> = typeof patch === 'function' ? patch(state) : patch;
+      const next = { ...state, ...changes };
+      let changed = false;
+      for (const key in changes) {
+        // An equal value stays the very same one, so that nobody redraws for it.
+        if (valueEqual(next[key], state[key])) next[key] = state[key];
+        else changed = true;
+      }
+      if (changed) replace(next);
+    },
+  };
+}
+
+/** What the view reads of the slices. It redraws only when that has another value. */
+export function useStore<T>(select: () => T): T {
+  const [, redraw] = useState({});
+  const selected = select();
+  const seen = useRef({ select, value: selected });
+  const value = valueEqual(selected, seen.current.value) ? seen.current.value : selected;
+  seen.current = { select, value };
+
+  useLayoutEffect(() => {
+    const look = () => {
+      if (!valueEqual(seen.current.select(), seen.current.value)) redraw({});
+    };
+    listeners.add(look);
+    look();
+    return () => {
+      listeners.delete(look);
+    };
+  }, []);
+  return value;
+}
+
+/** Another account, or none: every room starts anew, and what was asked for the old account counts no more. */
+export function changeAccount(): void {
+  account.abort();
+  account = new AbortController();
+  for (const reset of resets) reset();
+}
+
+/** Ends with the account's stay: for requests that only make sense for it. */
+export function accountSignal(): AbortSignal {
+  return account.signal;
+}
+
+/**
+ * Waits for something that was asked for the current account. When the account has changed meanwhile, neither the
+ * result nor a failure counts: the answer is undefined.
+ */
+export async function forAccount<T>(asked: Promise<T>): Promise<T | undefined> {
+  const { signal } = account;
+  try {
+    const result = await asked;
+    return signal.aborted ? undefined : result;
+  } catch (failure) {
+    if (signal.aborted) return undefined;
+    throw failure;
+  }
+}

@@ -1,0 +1,185 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { StudioLayout } from '../../layout/layout.ts';
+import { desk } from './desk.ts';
+import { createFakeHost } from './fakeHost.ts';
+import { notices, showNotice } from './notices.ts';
+import { pollState, refreshAppState } from './refresh.ts';
+import { localApi } from './request.ts';
+import { editLayout, saveState, stage } from './stage.ts';
+import { saveLayout, setWidgetEnabled, syncWithAdminPage, watchRemoteLayout } from './stageSync.ts';
+import { changeAccount } from './store.ts';
+
+const STAGE = '/local/studio-layout';
+const STAGE_OF_SERVICE = `${STAGE}?remote=1`;
+
+const stateOf = (name: string, texts = {}) => ({
+  ...desk.get(),
+  loggedIn: true,
+  username: name,
+  tenantSlug: name,
+  tenantScope: `https://service/${name}`,
+  warning: '',
+  error: '',
+  ...texts,
+});
+
+const moved = (layout: StudioLayout, x: Record<string, number>, syncRevision: number) => ({
+  ...layout,
+  widgets: layout.widgets.map((widget) => ({ ...widget, x: x[widget.id] ?? widget.x })),
+  syncRevision,
+});
+
+const xOf = (id: string) => stage.get().layout.widgets.find((widget) => widget.id === id)?.x;
+
+const drag = (id: string, x: number) => editLayout((layout) => moved(layout, { [id]: x }, 0));
+
+let host: ReturnType<typeof createFakeHost>;
+let untouched: StudioLayout;
+
+async function signIn(name: string) {
+  const done = refreshAppState();
+  (await host.asked('/local/state')).answer(stateOf(name));
+  await done;
+}
+
+async function signInWithStage(name: string, layout = moved(untouched, {}, 1)) {
+  await signIn(name);
+  (await host.asked(STAGE_OF_SERVICE)).answer({ success: true, layout, remoteLoaded: true });
+  await vi.waitFor(() => expect(stage.get().loaded).toBe(true));
+}
+
+beforeEach(() => {
+  host = createFakeHost();
+  changeAccount();
+  untouched = stage.get().layout;
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+test('a stage that could not be read is read again until it is there, and not edited before', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  vi.stubGlobal('window', new EventTarget());
+  vi.stubGlobal('document', new EventTarget());
+  const stop = watchRemoteLayout();
+  await signIn('lan');
+  (await host.asked(STAGE_OF_SERVICE)).fail();
+  await vi.advanceTimersByTimeAsync(0);
+
+  expect(drag('rocket', 1)).toBe(false);
+  expect(await setWidgetEnabled('rocket', true)).toMatchObject({ success: false });
+  expect(host.open()).not.toContain(STAGE);
+
+  vi.advanceTimersByTime(5_000);
+  const layout = moved(untouched, { rocket: 30 }, 1);
+  (await host.asked(STAGE_OF_SERVICE)).answer({ success: true, layout, remoteLoaded: true });
+  await vi.waitFor(() => expect(xOf('rocket')).toBe(30));
+  expect(drag('rocket', 1)).toBe(true);
+  stop();
+});
+
+test('what is edited while a save runs stays, and is the next save', async () => {
+  await signInWithStage('lan');
+  drag('rocket', 10);
+  const first = saveLayout();
+  const request = await host.asked(STAGE);
+  expect(request).toMatchObject({
+    tenant: 'https://service/lan',
+    body: { widgets: [{ id: 'rocket', x: 10 }], dirtyIds: ['rocket'], baseRevision: 1 },
+  });
+
+  drag('rocket', 20);
+  const second = saveLayout();
+  expect(saveState()).toBe('saving');
+  const onTheWeb = moved(untouched, { rocket: 10, pet: 66 }, 2);
+  request.answer({ success: true, layout: onTheWeb, remoteSync: { success: true } });
+  await first;
+  expect([xOf('rocket'), xOf('pet')]).toEqual([20, 66]);
+
+  const next = await host.asked(STAGE);
+  expect(next.body).toMatchObject({ widgets: [{ id: 'rocket', x: 20 }], baseRevision: 2 });
+  const layout = moved(onTheWeb, { rocket: 20 }, 3);
+  next.answer({ success: true, layout, remoteSync: { success: true } });
+  expect(await second).toEqual({ success: true, count: 1 });
+  expect(saveState()).toBe('saved');
+});
+
+test('a refused save says why and keeps the edits', async () => {
+  await signInWithStage('lan');
+  drag('rocket', 10);
+  const save = saveLayout();
+  const remoteSync = { success: false, error: 'Không lưu được lên máy chủ' };
+  (await host.asked(STAGE)).answer({ success: true, layout: untouched, remoteSync });
+  expect(await save).toMatchObject(remoteSync);
+  expect([saveState(), xOf('rocket')]).toEqual(['error', 10]);
+});
+
+test('a save of one account says nothing about the next one', async () => {
+  await signInWithStage('lan');
+  drag('rocket', 10);
+  const save = saveLayout();
+  const late = await host.asked(STAGE);
+
+  await signInWithStage('minh', moved(untouched, { rocket: 77 }, 1));
+  late.answer({ success: true, layout: untouched, remoteSync: { success: true } });
+  expect(await save).toBeUndefined();
+  expect([xOf('rocket'), saveState()]).toEqual([77, 'saved']);
+  expect(await saveLayout()).toEqual({ success: true, count: 0 });
+});
+
+test('edits reach the service before the stage is read after an admin page', async () => {
+  await signInWithStage('lan');
+  drag('rocket', 10);
+  const done = syncWithAdminPage();
+  const layout = moved(untouched, { rocket: 10 }, 2);
+  (await host.asked(STAGE)).answer({ success: true, layout, remoteSync: { success: true } });
+  const fromTheAdminPage = moved(layout, { rocket: 10, pet: 5 }, 3);
+  const reply = { success: true, layout: fromTheAdminPage, remoteLoaded: true };
+  (await host.asked(STAGE_OF_SERVICE)).answer(reply);
+  await done;
+  expect([xOf('rocket'), xOf('pet')]).toEqual([10, 5]);
+});
+
+test('the poll waits for a slow answer; a call in between takes its place', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const stop = pollState();
+  await vi.waitFor(() => expect(host.open()).toEqual(['/local/state']));
+  vi.advanceTimersByTime(20_000);
+  expect(host.open()).toEqual(['/local/state']);
+
+  const slow = await host.asked('/local/state');
+  const done = refreshAppState();
+  (await host.asked('/local/state')).answer(stateOf('minh'));
+  slow.answer(stateOf('lan'));
+  await done;
+  expect(desk.get().username).toBe('minh');
+  stop();
+});
+
+test('a text of the host is told once, and takes only itself back', async () => {
+  const tell = async (texts: object) => {
+    const done = refreshAppState();
+    (await host.asked('/local/state')).answer(stateOf('lan', texts));
+    await done;
+    return notices.get().error;
+  };
+  expect(await tell({ error: 'Chưa đọc được trạng thái TikTok' })).toMatch('TikTok');
+  showNotice('Không lưu được bố cục', 'error');
+  expect(await tell({ error: 'Chưa đọc được trạng thái TikTok' })).toBe('Không lưu được bố cục');
+  expect(await tell({ error: '' })).toBe('Không lưu được bố cục');
+  expect(await tell({ error: 'Mất mạng' })).toBe('Mất mạng');
+  expect(await tell({ error: '' })).toBe('');
+});
+
+test('a hanging service leaves a way for what happens on this machine', async () => {
+  const hanging = Array.from({ length: 9 }, () => localApi('/lan/api/stats').catch(() => 'ended'));
+  const command = localApi('/local/app-control', { action: 'hide' });
+  (await host.asked('/local/app-control')).answer({ success: true });
+  expect(await command).toMatchObject({ success: true });
+  expect(host.open()).toHaveLength(3);
+
+  for (const _ of hanging) (await host.asked('/lan/api/stats')).fail();
+  await Promise.all(hanging);
+});

@@ -1,0 +1,130 @@
+import { EventEmitter } from 'node:events';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createLiveRoom, type LiveRoom } from './liveRoom.ts';
+
+/** Takes its answers from here; a rejected one is an error. */
+const script = {
+  isLive: [] as (boolean | Error)[],
+  connect: [] as (Error | undefined)[],
+};
+const attempts: { readonly at: number; readonly roomId: string | undefined }[] = [];
+let connection: ScriptedConnection;
+
+class ScriptedConnection extends EventEmitter {
+  readonly roomId = '7123456789012';
+  readonly disconnect = async () => undefined;
+
+  constructor() {
+    super();
+    connection = this;
+  }
+  async fetchIsLive() {
+    const answer = script.isLive.shift() ?? true;
+    if (answer instanceof Error) throw answer;
+    return answer;
+  }
+  async connect(roomId?: string) {
+    attempts.push({ at: Date.now(), roomId });
+    const failure = script.connect.shift();
+    if (failure) throw failure;
+  }
+}
+
+let room: LiveRoom;
+let reports: string[];
+
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.useFakeTimers();
+  attempts.length = 0;
+  reports = [];
+  room = createLiveRoom({
+    tenantSlug: 'lan',
+    username: 'lan.live',
+    Connection: ScriptedConnection,
+    roomIdHint: () => '7999999999999',
+    roomIdCache: { get: () => undefined, remember: () => undefined, forget: () => undefined },
+    onEvent: () => {
+      throw new Error('a consumer failed');
+    },
+    onStatus: (status) => reports.push(status),
+  });
+});
+
+afterEach(() => {
+  room.close();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test('failures are tried again ever later, up to a minute, until one succeeds', async () => {
+  script.connect = Array.from({ length: 14 }, () => new Error('ECONNRESET'));
+  script.connect[13] = undefined;
+  void room.connect();
+  await vi.advanceTimersByTimeAsync(1_000_000);
+  const waits = attempts.slice(1).map(({ at }, index) => (at - (attempts[index]?.at ?? 0)) / 1000);
+  expect(waits).toEqual([5, 10, 15, 20, 25, 30, 35, 40, 45, 50, 55, 60, 60]);
+
+  connection.emit('disconnected');
+  await vi.advanceTimersByTimeAsync(5_000);
+  expect(attempts).toHaveLength(15);
+});
+
+test('a pending wait for the signer is never cut short, and replaces a shorter one', async () => {
+  await room.connect();
+  connection.emit('disconnected');
+  connection.emit('disconnected');
+  script.connect = [new TypeError("reading 'retry-after'")];
+  await vi.advanceTimersByTimeAsync(5_000);
+  expect(attempts).toHaveLength(2);
+  await vi.advanceTimersByTimeAsync(299_999);
+  expect(attempts).toHaveLength(2);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(attempts).toHaveLength(3);
+});
+
+test('only the second answer in a row that the streamer is gone counts', async () => {
+  await room.connect();
+  reports = [];
+  script.isLive = [false, true, false, new Error('HTTP 503'), false];
+  for (let check = 0; check < 5; check++) await room.checkLive();
+  expect(reports).toEqual([]);
+
+  script.isLive = [false];
+  await room.checkLive();
+  expect(reports).toEqual(['disconnected']);
+});
+
+test('after the end of a LIVE no remembered room id is used until a viewer shows up', async () => {
+  await room.connect();
+  connection.emit('streamEnd');
+  await room.checkLive();
+  connection.emit('disconnected');
+  await vi.advanceTimersByTimeAsync(5_000);
+  connection.emit('like', { count: 1 });
+  connection.emit('disconnected');
+  await vi.advanceTimersByTimeAsync(5_000);
+  const remembered = '7999999999999';
+  expect(attempts.map(({ roomId }) => roomId)).toEqual([
+    remembered,
+    undefined,
+    undefined,
+    remembered,
+  ]);
+});
+
+test('a check that fails keeps a room open that a viewer has just shown to be live', async () => {
+  await room.connect();
+  connection.emit('like', { count: 1 });
+  connection.emit('disconnected');
+  script.isLive = [new Error('HTTP 503')];
+  await vi.advanceTimersByTimeAsync(5_000);
+  expect(reports).toEqual(['connecting', 'connected', 'error', 'connecting', 'connected']);
+
+  await vi.advanceTimersByTimeAsync(30_000);
+  connection.emit('disconnected');
+  script.isLive = [new Error('HTTP 503')];
+  await vi.advanceTimersByTimeAsync(5_000);
+  expect(reports.slice(5)).toEqual(['error', 'connecting', 'disconnected']);
+});

@@ -1,0 +1,263 @@
+import { ControlEvent } from 'tiktok-live-connector';
+import { withTimeLimit } from '../../lib/timeLimit.ts';
+import type { LiveEvent } from '../event.ts';
+import {
+  describeConnectError,
+  firstLine,
+  isSigningRateLimit,
+  isUserNotFound,
+  isUserOffline,
+} from './connectError.ts';
+import { createReconnect } from './reconnect.ts';
+import type { RoomConnection, RoomConnectionClass } from './roomConnection.ts';
+import { listenTo, type RoomListener } from './roomEvents.ts';
+import type { RoomIdCache } from './roomIdCache.ts';
+
+export type RoomStatus = 'disconnected' | 'connecting' | 'connected' | 'error';
+
+export interface RoomState {
+  readonly status: RoomStatus;
+  readonly error: string;
+  /** True while it is undetermined. */
+  readonly isLive: boolean;
+  readonly offlineConfirmed?: true;
+}
+
+export interface LiveRoomOptions {
+  readonly tenantSlug: string;
+  readonly username: string;
+  readonly Connection: RoomConnectionClass;
+  readonly roomIdHint: (tenantSlug: string, username: string) => string | undefined;
+  readonly roomIdCache: RoomIdCache;
+  readonly onEvent: (event: LiveEvent) => void;
+  readonly onStatus: (status: RoomStatus, error: string) => void;
+}
+
+/** One streamer's room: held open while it is live, watched at no cost while it is not. */
+export interface LiveRoom {
+  readonly username: string;
+  state(): RoomState;
+  connect(): Promise<void>;
+  /** Asks whether the streamer is live, unless a viewer has just shown it. */
+  checkLive(): Promise<void>;
+  /** Renews a connection that has gone silent. */
+  checkSilence(): void;
+  close(): void;
+}
+
+const CONNECT_LIMIT_MS = 25_000;
+const LIVE_CHECK_LIMIT_MS = 10_000;
+/** How long a viewer's event shows that the streamer is live. */
+const FRESH_MS = 30_000;
+const SILENCE_LIMIT_MS = 120_000;
+
+/** In the library's words: whoever asked hears of it, and the connection goes on. */
+const LIVE_CHECK_FAILED = 'Failed to retrieve live status from all sources.';
+const COST_ONE_MESSAGE = ['Failed to process decoded data', 'Websocket message decoding failed'];
+
+/** Why a room has no connection and needs none yet. */
+const WAITING = {
+  offline: 'Idol chưa LIVE — đang dò LIVE miễn phí.',
+  unknown: 'Chưa xác định được LIVE — đang kiểm tra lại miễn phí.',
+  nobody: describeConnectError('user_not_found'),
+} as const;
+
+type Waiting = keyof typeof WAITING;
+
+export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
+  const { tenantSlug, username, roomIdCache } = options;
+
+  /** The only connection that may act. The latest, retired or not, answers whether the streamer is live. */
+  let active: RoomConnection | undefined;
+  let latest: RoomConnection | undefined;
+  let status: RoomStatus = 'disconnected';
+  let error = '';
+
+  let live: boolean | undefined;
+  let waiting: Waiting | undefined;
+  let checking = false;
+  let offlineAnswers = 0;
+  let messageAt = 0;
+  let viewerEventAt = 0;
+  /** The room id that the desk remembers may be that of an earlier LIVE. */
+  let roomIdDoubtful = false;
+
+  const log = (...texts: readonly string[]) => console.log(`[${tenantSlug}]`, ...texts);
+  const reconnect = createReconnect(() => void connect(), log);
+
+  function report(next: RoomStatus, text = ''): void {
+    status = next;
+    error = text;
+    try {
+      options.onStatus(next, text);
+    } catch (failure) {
+      console.error(`[${tenantSlug}]`, failure);
+    }
+  }
+
+  function retire(): void {
+    const connection = active;
+    active = undefined;
+    connection?.removeAllListeners();
+    connection?.on(ControlEvent.ERROR, () => undefined);
+    connection?.disconnect().catch(() => undefined);
+  }
+
+  function wait(reason: Waiting): void {
+    reconnect.cancel();
+    retire();
+    if (reason === 'offline') {
+      live = false;
+      roomIdDoubtful = true;
+      roomIdCache.forget(tenantSlug);
+    }
+    if (waiting !== reason) log('Chờ LIVE miễn phí —', WAITING[reason]);
+    waiting = reason;
+    report('disconnected', WAITING[reason]);
+  }
+
+  async function connect(): Promise<void> {
+    reconnect.cancel();
+    retire();
+    waiting = undefined;
+    offlineAnswers = 0;
+    const roomId = roomIdDoubtful
+      ? undefined
+      : (roomIdCache.get(tenantSlug, username) ?? options.roomIdHint(tenantSlug, username));
+
+    const connection = new options.Connection(username, {
+      enableExtendedGiftInfo: false,
+      fetchRoomInfoOnConnect: !roomId,
+    });
+    active = connection;
+    latest = connection;
+    listenTo(connection, tenantSlug, listenerFor(connection));
+    report('connecting');
+
+    const answer = await askTikTok(connection);
+    if (active !== connection) return;
+    if (answer === 'live') live = true;
+    else if (answer !== 'unknown' || Date.now() - viewerEventAt >= FRESH_MS) return wait(answer);
+
+    try {
+      await enter(connection, roomId);
+    } catch (failure) {
+      if (active === connection) fail(failure);
+      return;
+    }
+    if (active !== connection) return;
+
+    reconnect.succeeded();
+    messageAt = Date.now();
+    log(`Đã kết nối TikTok Live @${username}`);
+    report('connected');
+  }
+
+  function enter(connection: RoomConnection, roomId: string | undefined): Promise<unknown> {
+    const entering = connection.connect(roomId);
+    // An attempt that was given up may still succeed, and nobody else would ever close it.
+    entering
+      .then(() => (active === connection ? undefined : connection.disconnect()))
+      .catch(() => undefined);
+    const tooLate = 'connect() timeout sau 25s — WebSocket không bắt tay được';
+    return withTimeLimit(entering, CONNECT_LIMIT_MS, tooLate);
+  }
+
+  function fail(failure: unknown): void {
+    log('Kết nối thất bại:', firstLine(failure));
+    if (!isUserOffline(failure)) {
+      retire();
+      lose(describeConnectError(failure), isSigningRateLimit(failure));
+      return;
+    }
+    report('error', describeConnectError(failure));
+    if (latest) wait('offline');
+  }
+
+  /** Whoever hears the report may close the room at once. */
+  function lose(text: string, rateLimited = false): void {
+    report('error', text);
+    if (latest) reconnect.schedule(rateLimited);
+  }
+
+  /** A failure or a late answer tells nothing, least of all that the streamer is offline. */
+  async function askTikTok(connection: RoomConnection): Promise<'live' | Waiting> {
+    checking = true;
+    try {
+      const answer = connection.fetchIsLive();
+      const isLive = await withTimeLimit(answer, LIVE_CHECK_LIMIT_MS, 'LIVE probe timeout');
+      return isLive === true ? 'live' : isLive === false ? 'offline' : 'unknown';
+    } catch (failure) {
+      log('Không kiểm tra được LIVE:', firstLine(failure));
+      return isUserNotFound(failure) ? 'nobody' : 'unknown';
+    } finally {
+      checking = false;
+    }
+  }
+
+  async function checkLive(): Promise<void> {
+    const since = Date.now();
+    const connection = latest;
+    if (!connection || checking || (!waiting && since - viewerEventAt < FRESH_MS)) return;
+
+    const answer = await askTikTok(connection);
+    if (latest !== connection || viewerEventAt >= since) return;
+    offlineAnswers = answer === 'offline' ? offlineAnswers + 1 : 0;
+    if (answer === 'live') {
+      live = true;
+      if (waiting) void connect();
+    } else if (answer === 'offline' && (waiting || offlineAnswers > 1)) {
+      wait('offline');
+    }
+  }
+
+  function checkSilence(): void {
+    if (status !== 'connected' || Date.now() - messageAt <= SILENCE_LIMIT_MS) return;
+    // A room that is over stays silent for ever.
+    roomIdDoubtful = true;
+    retire();
+    lose('Kết nối treo (watchdog phát hiện), đang tự kết nối lại');
+  }
+
+  const listenerFor = (connection: RoomConnection): RoomListener => ({
+    onEvent: options.onEvent,
+    onMessage() {
+      messageAt = Date.now();
+    },
+    onViewer() {
+      viewerEventAt = Date.now();
+      live = true;
+      offlineAnswers = 0;
+      roomIdDoubtful = false;
+      roomIdCache.remember(tenantSlug, username, connection.roomId);
+    },
+    onStreamEnd: () => wait('offline'),
+    onDisconnected: () => lose('Mất kết nối, đang thử lại'),
+    onError(info, cause) {
+      if (info === LIVE_CHECK_FAILED) return;
+      log('Lỗi kết nối:', firstLine(info), firstLine(cause));
+      // While an attempt is under way its own end tells the cause, which this event doesn't know.
+      if (status !== 'connected' || COST_ONE_MESSAGE.includes(String(info))) return;
+      lose(describeConnectError(info), isSigningRateLimit(info));
+    },
+  });
+
+  return {
+    username,
+    state: () => ({
+      status,
+      error,
+      isLive: live !== false,
+      ...(waiting === 'offline' && { offlineConfirmed: true }),
+    }),
+    connect,
+    checkLive,
+    checkSilence,
+    close() {
+      reconnect.cancel();
+      retire();
+      latest = undefined;
+      log('Đã ngắt kết nối (không còn trong assignments)');
+    },
+  };
+}
