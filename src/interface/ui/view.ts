@@ -27,7 +27,6 @@ export interface View {
   readonly busy: boolean;
   /** A test event was sent in this sign-in. */
   readonly testedEventOnce: boolean;
-  readonly sidebarCollapsed: boolean;
 
   readonly drawer: AdminDrawer | null;
   readonly quickSwitch: QuickSwitchView | null;
@@ -39,7 +38,8 @@ export interface View {
   readonly showOnboarding: boolean;
 }
 
-const NOTHING_ABOVE = {
+/** Only the page. */
+export const NOTHING_ABOVE = {
   drawer: null,
   quickSwitch: null,
   settingsOf: '',
@@ -55,7 +55,6 @@ export const view = createSlice<View>(
     liveStep: 1,
     busy: false,
     testedEventOnce: false,
-    sidebarCollapsed: false,
     ...NOTHING_ABOVE,
   },
   (state) => ({ ...state, ...NOTHING_ABOVE, testedEventOnce: false }),

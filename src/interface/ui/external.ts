@@ -1,0 +1,25 @@
+import { BUILD } from '../../desk/buildSettings.ts';
+import { showNotice } from './notices.ts';
+import { localApi } from './request.ts';
+
+const openedByHost = (link: { url: string } | { target: 'register' }) =>
+  localApi('/local/open-external', link).then(
+    ({ success }) => success,
+    () => false,
+  );
+
+/** Opens a link in the system's browser, else in a window of its own. */
+export async function openExternalLink(url: string): Promise<void> {
+  if (!(await openedByHost({ url }))) window.open(url, '_blank', 'noopener');
+}
+
+/** Where one signs up, without the scheme: as it is shown. */
+export const REGISTER_PAGE = `${new URL(BUILD.serviceBase).host}/register`;
+
+export async function openRegisterPage(): Promise<void> {
+  if (await openedByHost({ target: 'register' })) {
+    showNotice(`🚀 Đã mở trang Đăng ký tài khoản mới (${REGISTER_PAGE}) trên trình duyệt web.`);
+  } else {
+    window.open(`${BUILD.serviceBase}/register`, '_blank', 'noopener');
+  }
+}

@@ -1,0 +1,20 @@
+import type { PublicPreferences } from '../../settings/preferences.ts';
+import { desk } from './desk.ts';
+import { showNotice } from './notices.ts';
+import { localApi } from './request.ts';
+
+const FAILED = 'Không lưu được tuỳ chọn lúc này.';
+
+/** Answers whether the host took them; if not, it has said why. What it holds now shows in any case. */
+export async function savePreferences(patch: Partial<PublicPreferences>): Promise<boolean> {
+  try {
+    const reply = await localApi<{ preferences: PublicPreferences }>('/local/preferences', patch);
+    const { preferences } = reply;
+    if (preferences) desk.set((now) => ({ preferences: { ...now.preferences, ...preferences } }));
+    if (!reply.success) showNotice(reply.error || FAILED, 'error');
+    return reply.success;
+  } catch {
+    showNotice(FAILED, 'error');
+    return false;
+  }
+}

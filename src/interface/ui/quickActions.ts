@@ -1,0 +1,80 @@
+import type { Fields } from '../../lib/read.ts';
+import { copyToClipboard } from './clipboard.ts';
+import { desk, tenantPathPrefix } from './desk.ts';
+import { closeQuickSwitch, openContactDialog, openTikTokAiModal } from './dialogs.ts';
+import { showNotice, showShortcutToast } from './notices.ts';
+import { localApi } from './request.ts';
+import { forAccount } from './store.ts';
+import { view } from './view.ts';
+
+const ROSE = { giftId: '5655', giftName: 'Rose', giftValue: 1 };
+
+/** Sends test roses to the overlays, and the same gift as an event of the room on this machine. */
+export async function sendTestGift(
+  giftCount: number,
+  success: string,
+  event: Fields = {},
+): Promise<void> {
+  const gift = { action: 'test', ...ROSE, giftCount };
+  const path = `${tenantPathPrefix()}/api/tiktok/gift-jar-command`;
+  const reply = await forAccount(localApi(path, gift).catch(() => ({ success: false })));
+  if (!reply) return;
+  if (!reply.success) {
+    showNotice('Không gửi được sự kiện thử.', 'error');
+    return;
+  }
+  view.set({ testedEventOnce: true });
+  showNotice(success, 'success');
+  // The overlays have it already; the desk's own feed is a bonus.
+  const simulated = { action: 'simulate', eventType: 'gift', ...event };
+  localApi('/local/live-connector', simulated).catch(() => undefined);
+}
+
+async function copyOverlay(say: (text: string) => void): Promise<void> {
+  const link = desk.get().links.overlay;
+  if (!link) {
+    say('⚠️ Chưa có link Overlay (hãy đăng nhập trước)');
+  } else if (await copyToClipboard(link)) {
+    showNotice('📋 Đã sao chép liên kết màn hình hiển thị (Overlay) an toàn.', 'success');
+    say('📋 Đã sao chép link Overlay (#overlay_token)');
+  } else {
+    // It can be copied by hand.
+    showNotice(link, 'warning');
+  }
+}
+
+async function openOverlay(say: (text: string) => void): Promise<void> {
+  say('📺 Đang mở cửa sổ xem trước Overlay...');
+  const reply = await localApi('/local/action', { action: 'open', target: 'overlay' }).catch(
+    () => undefined,
+  );
+  if (!reply?.success) showNotice(reply?.error || 'Không mở được liên kết Overlay', 'error');
+}
+
+const ACTIONS = {
+  'copy-overlay': copyOverlay,
+  'open-overlay': openOverlay,
+  'open-tiktok-ai': (say: (text: string) => void) => {
+    closeQuickSwitch();
+    openTikTokAiModal();
+    say('🤖 Đã mở cài đặt Trợ lý TikTok AI');
+  },
+  'test-gift': async (say: (text: string) => void) => {
+    if (!desk.get().tenantSlug) return;
+    showNotice('⏳ Đang gửi 5 Hoa hồng thử lên Overlay...');
+    say('🎁 Đang bắn thử 5 Hoa hồng lên màn hình LIVE...');
+    await sendTestGift(5, '🎁 Đã bắn 5 Hoa hồng thử tới màn hình hiển thị Overlay!');
+  },
+  'open-contact': (say: (text: string) => void) => {
+    closeQuickSwitch();
+    openContactDialog();
+    say('💬 Đã mở hộp thoại Liên hệ & Hỗ trợ');
+  },
+};
+
+export type QuickActionId = keyof typeof ACTIONS;
+
+/** Does what several places of the desk offer. The toast names the shortcut that was pressed. */
+export function runQuickAction(id: QuickActionId, shortcut = ''): void {
+  ACTIONS[id]((text) => showShortcutToast(shortcut ? `⌨️ ${shortcut} → ${text}` : text));
+}
