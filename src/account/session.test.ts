@@ -1,19 +1,11 @@
 import { expect, test } from 'vitest';
-import { type SessionRecord, sameAccount, tenantScopeKey } from './session.ts';
+import { sampleSession } from './sampleSession.ts';
+import { sameAccount, tenantScopeKey } from './session.ts';
 
-const session: SessionRecord = {
-  token: 'qvd_1',
-  expire: '2030-01-01T00:00:00Z',
+const session = sampleSession({
   tenantSlug: 'Lan-Live',
-  username: 'lan',
   baseUrl: 'HTTPS://App.Quorvela.example:443/',
-  deviceId: '',
-  mode: 'desktop',
-  warning: '',
-  liveMode: 'app_direct',
-  liveModeManual: false,
-  tiktokUsername: '',
-};
+});
 
 test.each([
   ['an account', session, 'https://app.quorvela.example/lan-live'],

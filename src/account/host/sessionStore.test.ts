@@ -2,22 +2,14 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
-import type { SessionRecord } from '../session.ts';
+import { sampleSession } from '../sampleSession.ts';
 import { createFileSession, VOLATILE_SESSION_WARNING } from './sessionStore.ts';
 
-const session: SessionRecord = {
-  token: 'qvd_1',
-  expire: '2999-01-01T00:00:00Z',
-  tenantSlug: 'lan-live',
-  username: 'lan',
-  baseUrl: 'https://app.quorvela.example',
-  deviceId: 'device-of-a-test',
-  mode: 'desktop',
-  warning: '',
+const session = sampleSession({
   liveMode: 'vps',
   liveModeManual: true,
   tiktokUsername: 'lan.live',
-};
+});
 
 /** Protected storage that turns the text around. */
 function createStorage() {

@@ -4,6 +4,7 @@ import { dirname, join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { startServiceStandin } from '../../../standins/service/service.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
+import { sampleSession } from '../../account/sampleSession.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { injectBridge } from './bridge.ts';
 import { startTestDesk, type TestDesk } from './testDesk.ts';
@@ -30,19 +31,7 @@ let session: SessionRecord;
 
 beforeAll(async () => {
   service = await startServiceStandin();
-  session = {
-    token: 'qvd_1',
-    expire: '2999-01-01',
-    tenantSlug: 'lan-live',
-    username: 'lan',
-    baseUrl: service.url,
-    deviceId: '',
-    mode: 'desktop',
-    warning: '',
-    liveMode: 'app_direct',
-    liveModeManual: false,
-    tiktokUsername: '',
-  };
+  session = sampleSession({ baseUrl: service.url });
   desk = await startTestDesk(() =>
     createWebEmbed({
       baseUrl: service.url,

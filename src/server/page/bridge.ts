@@ -15,7 +15,7 @@ declare global {
 }
 
 const pageFetch = window.fetch;
-window.fetch = (input, init) => pageFetch(input, tagWithAccount(input, init));
+window.fetch = async (input, init) => pageFetch(input, tagWithAccount(input, init));
 
 window.WebSocket = class extends WebSocket {
   constructor(url: string | URL, protocols?: string | string[]) {
