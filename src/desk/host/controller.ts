@@ -8,6 +8,9 @@ import { createEffects } from '../../effects/host/effects.ts';
 import { createGames } from '../../games/host/games.ts';
 import { createGiftJar } from '../../gift-jar/host/giftJar.ts';
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
+import { createInAppLiveConnector } from '../../live/host/inAppConnector.ts';
+import { createLive } from '../../live/host/live.ts';
+import { liveOutside } from '../../live/host/outside.ts';
 import { createLiveStudio } from '../../live-studio/host/liveStudio.ts';
 import { createMedia } from '../../media/host/media.ts';
 import { createInterfacePage } from '../../server/host/interfacePage.ts';
@@ -25,7 +28,7 @@ import { createAppRoutes } from './appRoutes.ts';
 import { createChannelStatus } from './channelStatus.ts';
 import type { DeskFolders, DeskHost } from './deskHost.ts';
 import { createDiagnosticLog } from './diagnosticLog.ts';
-import { createIdleConnector } from './idleConnector.ts';
+import { createLiveFanOut } from './liveFanOut.ts';
 import { createOverlayLink } from './overlayLink.ts';
 import { createStateSnapshot } from './stateSnapshot.ts';
 
@@ -71,7 +74,16 @@ export function createController(options: ControllerOptions): Controller {
   const notice = createAccountNotice(sessionStore);
   const service = createServiceClient(options);
   const overlayLink = createOverlayLink(service.readOverlayUrl);
-  const connector = createIdleConnector();
+  const connector = createInAppLiveConnector({
+    service,
+    sessionStore,
+    outside: liveOutside(options.isPackaged),
+    onStateChange(snapshot) {
+      tellHost(() => host.liveStateChanged?.(snapshot));
+      live.stateChanged(snapshot);
+    },
+    onLocalEvent: (event, meta) => void live.event(event, meta),
+  });
 
   function reportFailure(failure: unknown): void {
     const text = failure instanceof Error ? failure.message : String(failure);
@@ -145,6 +157,14 @@ export function createController(options: ControllerOptions): Controller {
   });
 
   const rooms: readonly Room[] = [
+    createLive({
+      connector,
+      service,
+      openWindow: (url) => host.openWindow?.(url),
+      refreshOverlayLink: overlayLink.refresh,
+      expireSession: notice.expire,
+      clearNotice: notice.clear,
+    }),
     createEffects(),
     settings,
     createDiagnostics({
@@ -167,6 +187,7 @@ export function createController(options: ControllerOptions): Controller {
     createClassic(),
   ];
   const accounts = createAccountSwitch({ readSession, rooms, reportFailure });
+  const live = createLiveFanOut({ rooms, readSession, accounts, reportFailure });
 
   const server = createLocalServer({
     launchSecret,

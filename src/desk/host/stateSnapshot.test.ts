@@ -2,10 +2,10 @@ import { expect, test, vi } from 'vitest';
 import { createQuietUpdater } from '../../../standins/desk/quietUpdater.ts';
 import { sampleSession } from '../../account/sampleSession.ts';
 import type { ServiceResult } from '../../account/service.ts';
+import { sampleLiveSnapshot } from '../../live/sampleSnapshot.ts';
 import { DEFAULT_PREFERENCES, NEW_ONBOARDING } from '../../settings/preferences.ts';
 import { createAccountNotice } from './accountNotice.ts';
 import { createChannelStatus } from './channelStatus.ts';
-import { createIdleConnector } from './idleConnector.ts';
 import { createOverlayLink } from './overlayLink.ts';
 import { createStateSnapshot } from './stateSnapshot.ts';
 
@@ -18,10 +18,9 @@ function desk() {
   const status = Promise.withResolvers<ServiceResult>();
   const link = Promise.withResolvers<string>();
   const service = { tiktokCall: vi.fn(() => status.promise) };
-  const idle = createIdleConnector();
   const connector = {
     name: 'lan',
-    snapshot: () => ({ ...idle.snapshot(), tiktokUsername: connector.name }),
+    snapshot: () => sampleLiveSnapshot({ tiktokUsername: connector.name }),
     setUsername: vi.fn(),
     clearUsername: vi.fn(),
   };

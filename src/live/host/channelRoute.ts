@@ -1,0 +1,130 @@
+import { controlUrl } from '../../account/controlPages.ts';
+import type { AccountService, TiktokAction } from '../../account/service.ts';
+import type { SessionRecord } from '../../account/session.ts';
+import { type Fields, fieldsOf, own, textOf } from '../../lib/read.ts';
+import { Refusal } from '../../lib/refusal.ts';
+import { type Exchange, ok, type Reply, type Route } from '../../server/host/room.ts';
+import type { LiveConnector } from '../connector.ts';
+import { cleanUsername } from './channelUser.ts';
+import { accepted } from './serviceReply.ts';
+
+export interface ChannelRouteOptions {
+  readonly connector: LiveConnector;
+  readonly service: Pick<AccountService, 'tiktokCall' | 'readOverlayUrl'>;
+  /** Opens a page of the service in a window of the desk. */
+  readonly openWindow: (url: string) => void;
+  /** The next look at the state asks for the overlay link again. */
+  readonly refreshOverlayLink: () => void;
+  /** The service has refused the session. */
+  readonly expireSession: (session: SessionRecord, reason: string) => void;
+  /** The service has done what was asked: an earlier complaint no longer stands. */
+  readonly clearNotice: () => void;
+}
+
+const USERNAME = /^[\w.]{1,64}$/;
+
+/** A stop must not wait behind the start that it ends. */
+const STOPPING = ['disconnect', 'delete-channel'];
+
+type Action = (exchange: Exchange, session: SessionRecord, body: Fields) => Promise<Reply>;
+
+/** What the streamer does with the account's channel. */
+export function createChannelRoute(options: ChannelRouteOptions): Route {
+  const { connector, service, openWindow, refreshOverlayLink } = options;
+  const { expireSession, clearNotice } = options;
+
+  async function tell(session: SessionRecord, action: TiktokAction, body: Fields): Promise<void> {
+    try {
+      await accepted(service.tiktokCall(session, action, body));
+      clearNotice();
+    } catch (refusal) {
+      if (!(refusal instanceof Refusal) || refusal.status === 502) throw refusal;
+      if (refusal.status === 401) expireSession(session, refusal.message);
+      throw new Refusal(400, refusal.message);
+    }
+  }
+
+  const actions: Readonly<Record<string, Action>> = {
+    async open(_, session, { target }) {
+      openWindow(await pageOf(session, textOf(target)));
+      return ok();
+    },
+
+    async refresh() {
+      refreshOverlayLink();
+      return ok();
+    },
+
+    async connect(_, session, body) {
+      const tiktokUsername = cleanUsername(textOf(body.tiktokUsername));
+      if (!USERNAME.test(tiktokUsername)) {
+        throw new Refusal(400, 'Tên người dùng TikTok không hợp lệ');
+      }
+      connector.setUsername(tiktokUsername);
+      await tell(session, 'connect', {
+        tiktokUsername,
+        localOnly: true,
+        preferLocal: true,
+        disableVpsAutoConnect: connector.snapshot().mode === 'app_direct',
+      });
+      return ok();
+    },
+
+    async 'start-live'({ requireSameAccount }, session, body) {
+      const tiktokUsername = textOf(body.tiktokUsername);
+      const {
+        success,
+        error,
+        fallbackToVps = false,
+      } = await connector.start({
+        session,
+        tiktokUsername,
+      });
+      requireSameAccount();
+      if (!success) throw new Refusal(400, error || 'Không kết nối trực tiếp được TikTok Live');
+
+      clearNotice();
+      return ok({ directMode: !fallbackToVps, fallbackToVps, connector: connector.snapshot() });
+    },
+
+    async disconnect(_, session) {
+      await connector.stop('manual_disconnect');
+      await tell(session, 'disconnect', {});
+      return ok();
+    },
+
+    async 'delete-channel'({ requireSameAccount }, session) {
+      await connector.stop('manual_disconnect');
+      requireSameAccount();
+      connector.clearUsername();
+      await tell(session, 'disconnect', { clearChannel: true });
+      requireSameAccount();
+      return ok({ deleted: true, connector: connector.snapshot() });
+    },
+  };
+
+  async function pageOf(session: SessionRecord, target: string): Promise<string> {
+    const page =
+      target === 'overlay'
+        ? await service.readOverlayUrl(session).catch(() => '')
+        : controlUrl(session.baseUrl, session.tenantSlug, target);
+    if (!page) throw new Refusal(400, 'Link không hợp lệ');
+    return page;
+  }
+
+  return {
+    methods: ['POST'],
+    path: '/local/action',
+    async arrive({ session, readJson }) {
+      const { action } = fieldsOf(await readJson());
+      if (session && STOPPING.includes(textOf(action))) await connector.stop('manual_disconnect');
+    },
+    async handle(exchange) {
+      const session = exchange.requireSession();
+      const body = fieldsOf(await exchange.readJson());
+      const run = own(actions, textOf(body.action));
+      if (!run) throw new Refusal(400, 'Thao tác không hợp lệ');
+      return await run(exchange, session, body);
+    },
+  };
+}

@@ -1,0 +1,28 @@
+import type { AccountService } from '../../account/service.ts';
+import type { SessionRecord } from '../../account/session.ts';
+import { fieldsOf, textOf } from '../../lib/read.ts';
+import { accepted } from './serviceReply.ts';
+
+/** A TikTok user name as people write it, without its @. */
+export function cleanUsername(text: string): string {
+  return text.trim().replace(/^@/, '');
+}
+
+export function isSameUser(a: string, b: string): boolean {
+  return a.toLowerCase() === b.toLowerCase();
+}
+
+/** The account's TikTok channel as the service has it. */
+export interface SavedChannel {
+  readonly username: string;
+  readonly enabled: boolean;
+}
+
+export async function readChannel(
+  service: AccountService,
+  session: SessionRecord,
+): Promise<SavedChannel> {
+  const { connection } = await accepted(service.tiktokCall(session, 'status'));
+  const { tiktok_username, enabled } = fieldsOf(connection);
+  return { username: cleanUsername(textOf(tiktok_username)), enabled: Boolean(enabled) };
+}

@@ -1,0 +1,133 @@
+import { sameAccount } from '../../account/session.ts';
+import type { LiveConnector } from '../connector.ts';
+import { createTestEvent, eventToTestInput } from '../testEvent.ts';
+import { cleanUsername } from './channelUser.ts';
+import { createConnectionManager } from './connectionManager.ts';
+import { type CoreOptions, createConnectorCore } from './connectorCore.ts';
+import { cancelWait, clearActivity } from './connectorState.ts';
+import { startGiftMapLoader } from './giftMap.ts';
+import { createIngest } from './ingest.ts';
+import type { LiveOutside } from './outside.ts';
+import { createHandOver } from './relayHandover.ts';
+import { createOpenRoom } from './roomReports.ts';
+import { accepted } from './serviceReply.ts';
+import { createSetMode } from './setMode.ts';
+import { createStart, type Start } from './startCapture.ts';
+import { createStop } from './stopCapture.ts';
+import { createRoomWait } from './waitForLive.ts';
+
+export interface InAppLiveConnectorOptions extends Omit<CoreOptions, 'signingBase'> {
+  /** TikTok and its signer. */
+  readonly outside: LiveOutside;
+  readonly createManager?: typeof createConnectionManager;
+  readonly loadGiftMap?: typeof startGiftMapLoader;
+  /** Between two looks at a room that is not live yet. */
+  readonly liveCheckIntervalMs?: number;
+  readonly liveCheckTimeoutMs?: number;
+}
+
+/** The one capture of the process. Its creation starts nothing. */
+export function createInAppLiveConnector(options: InAppLiveConnectorOptions): LiveConnector {
+  const { outside } = options;
+  const core = createConnectorCore({ ...options, signingBase: outside.signingBase });
+  const { state, service, choice, signQuota, publish, notify } = core;
+
+  const stop = createStop(core);
+  const handOver = createHandOver(core, stop);
+  const roomWait = createRoomWait(core, {
+    checkIsLive: outside.checkIsLive,
+    intervalMs: options.liveCheckIntervalMs ?? 60_000,
+    timeoutMs: options.liveCheckTimeoutMs ?? 10_000,
+    start: (request) => start(request),
+  });
+  const start: Start = createStart(core, {
+    stop,
+    handOver,
+    ingest: createIngest(core, {
+      stop,
+      waitAgain: (offlineConfirmed) => {
+        if (state.autoResume || offlineConfirmed) roomWait.beginLater();
+      },
+    }),
+    openRoom: createOpenRoom(core, {
+      outside,
+      createManager: options.createManager ?? createConnectionManager,
+      handOver,
+    }),
+    loadGiftMap: options.loadGiftMap ?? startGiftMapLoader,
+  });
+
+  const snapshot = () => {
+    choice.follow();
+    return core.snapshot();
+  };
+
+  return {
+    snapshot,
+    start,
+    stop,
+    setMode: createSetMode(core, stop),
+    refreshSignQuota: signQuota.refresh,
+
+    setUsername(name) {
+      choice.follow();
+      const username = cleanUsername(name);
+      if (!username) return;
+      state.username = username;
+      choice.save();
+    },
+
+    clearUsername() {
+      choice.follow();
+      // While a room is captured, or about to be, its streamer stands.
+      if (state.running || state.pendingStart) return;
+      if (!state.username && !state.vpsFallbackActive && !core.session()?.tiktokUsername) return;
+      state.username = '';
+      state.vpsFallbackActive = false;
+      choice.save({ forgetUsername: true });
+      notify();
+    },
+
+    async waitForLiveThenStart({ session }) {
+      await roomWait.begin(session);
+      return snapshot();
+    },
+
+    setAutoResume(enabled) {
+      state.autoResume = enabled;
+      if (!enabled) cancelWait(state);
+    },
+
+    async simulateEvent(request) {
+      choice.follow();
+      const session = core.session();
+      const event = createTestEvent(request);
+      publish(event, {
+        tenantSlug: session?.tenantSlug ?? 'default',
+        username: state.username,
+        source: 'simulate_event',
+      });
+
+      if (!session) {
+        state.message = `Đã tạo sự kiện thử (${event.type}) trong nhật ký App.`;
+      } else {
+        const sent = accepted(service.tiktokCall(session, 'test-event', eventToTestInput(event)));
+        const error = await sent.then(
+          () => '',
+          (refusal: Error) => refusal.message,
+        );
+        if (!sameAccount(core.session(), session)) return snapshot();
+        state.error = error;
+        if (!error) state.message = `Đã gửi sự kiện thử (${event.type}) tới Overlay.`;
+      }
+      notify();
+      return snapshot();
+    },
+
+    clearEvents() {
+      clearActivity(state);
+      notify();
+      return snapshot();
+    },
+  };
+}

@@ -1,0 +1,15 @@
+import type { Room } from '../../server/host/room.ts';
+import { type ChannelRouteOptions, createChannelRoute } from './channelRoute.ts';
+import { createConnectorRoutes } from './connectorRoutes.ts';
+
+/** The streamer's live, as the interface drives it. */
+export function createLive(options: ChannelRouteOptions): Room {
+  const { connector } = options;
+  return {
+    routes: [createChannelRoute(options), ...createConnectorRoutes(options)],
+    accountChanged() {
+      // Every look at the connector makes it follow the account; this one ends a stranger's capture at once.
+      connector.snapshot();
+    },
+  };
+}
