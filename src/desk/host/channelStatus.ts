@@ -18,6 +18,8 @@ export interface ChannelStatus {
   read(session: SessionRecord): Promise<void>;
   /** The record as last read for this session. */
   known(session: SessionRecord): ChannelConnection | null;
+  /** Runs a change of the record at the service: what is read meanwhile may still be the old one. */
+  change<T>(run: () => Promise<T>): Promise<T>;
 }
 
 export function createChannelStatus(options: ChannelStatusOptions): ChannelStatus {
@@ -26,8 +28,12 @@ export function createChannelStatus(options: ChannelStatusOptions): ChannelStatu
     | { readonly session: SessionRecord; readonly record: ChannelConnection | null }
     | undefined;
 
+  let changing = 0;
+  let changes = 0;
+
   async function ask(session: SessionRecord): Promise<ChannelConnection | null> {
     const nameBefore = connector.snapshot().tiktokUsername;
+    const changesBefore = changes;
     const answer = await service.tiktokCall(session, 'status').catch(() => null);
     if (!sameAccount(readSession(), session)) return null;
 
@@ -38,22 +44,29 @@ export function createChannelStatus(options: ChannelStatusOptions): ChannelStatu
     }
     notice.clear();
     const record = readChannel(answer.reply.connection);
-    if (record) followName(record.tiktok_username ?? '', nameBefore);
-    return record;
-  }
-
-  /** The user may have named another room while the answer was on its way: then the new name stands. */
-  function followName(name: string, nameBefore: string): void {
+    // The user may have named another room while the answer was on its way: then the new name stands.
     const { tiktokUsername, running } = connector.snapshot();
-    if (tiktokUsername !== nameBefore) return;
-    if (name) connector.setUsername(name);
+    if (!record || changing > 0 || changes !== changesBefore || tiktokUsername !== nameBefore) {
+      return record;
+    }
+    if (record.tiktok_username) connector.setUsername(record.tiktok_username);
     else if (!running) connector.clearUsername();
+    return record;
   }
 
   return {
     read: askOnce(async (session) => {
       latest = { session, record: await ask(session) };
     }),
+    async change(run) {
+      changing += 1;
+      try {
+        return await run();
+      } finally {
+        changing -= 1;
+        changes += 1;
+      }
+    },
     known: (session) => (latest && sameAccount(latest.session, session) ? latest.record : null),
   };
 }

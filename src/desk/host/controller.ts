@@ -17,6 +17,8 @@ import { createInterfacePage } from '../../server/host/interfacePage.ts';
 import { createLocalServer } from '../../server/host/localServer.ts';
 import { createProxy } from '../../server/host/proxy.ts';
 import type { Room } from '../../server/host/room.ts';
+import { buildRouteCatalogManifestTag } from '../../server/host/routeManifest.ts';
+import { createWebEmbed } from '../../server/host/webEmbed.ts';
 import { createSettings } from '../../settings/host/settings.ts';
 import type { PublicPreferences } from '../../settings/preferences.ts';
 import { createSpeech } from '../../speech/host/speech.ts';
@@ -99,21 +101,6 @@ export function createController(options: ControllerOptions): Controller {
     }
   }
 
-  let updateComesFirst = false;
-  const updater = options.createUpdater({
-    isLiveActive() {
-      const { running, status } = connector.snapshot();
-      return running || status === 'connected' || status === 'connecting';
-    },
-    onStateChange(snapshot) {
-      tellHost(() => host.updaterChanged?.(snapshot));
-      const wasFirst = updateComesFirst;
-      updateComesFirst = snapshot.installOnStartup;
-      if (wasFirst && !updateComesFirst) queueMicrotask(resumeLive);
-    },
-  });
-  updateComesFirst = updater.snapshot().installOnStartup;
-
   const settings = createSettings({
     folder: folders.data,
     getAutoLaunch: () => host.getAutoLaunch?.() ?? false,
@@ -126,24 +113,15 @@ export function createController(options: ControllerOptions): Controller {
     reportFailure,
   });
 
-  /** Waits for the streamer's room as it did before the desk was closed. */
-  function resumeLive(): void {
-    if (!options.autoResumeLive || updateComesFirst) return;
-    const { autoResumeLive } = settings.preferences();
-    connector.setAutoResume(autoResumeLive);
-    const session = readSession();
-    if (!autoResumeLive || !session || connector.snapshot().vpsFallbackActive) return;
-    connector.waitForLiveThenStart({ session }).catch(reportFailure);
-  }
-
   const games = createGames();
   const speech = createSpeech();
   const liveStudio = createLiveStudio();
   const media = createMedia();
+  const channel = createChannelStatus({ service, readSession, connector, notice });
   const state = createStateSnapshot({
     readSession,
     connector,
-    channel: createChannelStatus({ service, readSession, connector, notice }),
+    channel,
     overlayLink,
     notice,
     always: (tenantSlug) => ({
@@ -164,6 +142,7 @@ export function createController(options: ControllerOptions): Controller {
       refreshOverlayLink: overlayLink.refresh,
       expireSession: notice.expire,
       clearNotice: notice.clear,
+      changeChannel: channel.change,
     }),
     createEffects(),
     settings,
@@ -189,6 +168,31 @@ export function createController(options: ControllerOptions): Controller {
   const accounts = createAccountSwitch({ readSession, rooms, reportFailure });
   const live = createLiveFanOut({ rooms, readSession, accounts, reportFailure });
 
+  let updateComesFirst = false;
+  const updater = options.createUpdater({
+    isLiveActive() {
+      const { running, status } = connector.snapshot();
+      return running || status === 'connected' || status === 'connecting';
+    },
+    onStateChange(snapshot) {
+      tellHost(() => host.updaterChanged?.(snapshot));
+      const wasFirst = updateComesFirst;
+      updateComesFirst = snapshot.installOnStartup;
+      if (wasFirst && !updateComesFirst) queueMicrotask(resumeLive);
+    },
+  });
+  updateComesFirst = updater.snapshot().installOnStartup;
+
+  /** Waits for the streamer's room as it did before the desk was closed. */
+  function resumeLive(): void {
+    if (!options.autoResumeLive || updateComesFirst) return;
+    const { autoResumeLive } = settings.preferences();
+    connector.setAutoResume(autoResumeLive);
+    const session = readSession();
+    if (!autoResumeLive || !session || connector.snapshot().vpsFallbackActive) return;
+    connector.waitForLiveThenStart({ session }).catch(reportFailure);
+  }
+
   const server = createLocalServer({
     launchSecret,
     version: appVersion,
@@ -196,7 +200,10 @@ export function createController(options: ControllerOptions): Controller {
     followAccount: accounts.follow,
     reportFailure,
     routes: [
-      createInterfacePage({ folder: folders.interface, elements: [] }),
+      createInterfacePage({
+        folder: folders.interface,
+        elements: [buildRouteCatalogManifestTag()],
+      }),
       ...createAccountRoutes({
         sessionStore,
         service,
@@ -212,6 +219,7 @@ export function createController(options: ControllerOptions): Controller {
       ...createAppRoutes({ baseUrl, host, updater, log }),
       ...rooms.flatMap(accounts.routesOf),
       ...createProxy({ baseUrl, media, sessionRefused: (session) => notice.expire(session) }),
+      ...createWebEmbed(options),
     ],
   });
 

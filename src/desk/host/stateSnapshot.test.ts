@@ -29,10 +29,11 @@ function desk() {
     write: () => undefined,
     clear: () => undefined,
   });
+  const channel = createChannelStatus({ service, readSession, connector, notice });
   const state = createStateSnapshot({
     readSession,
     connector,
-    channel: createChannelStatus({ service, readSession, connector, notice }),
+    channel,
     overlayLink: createOverlayLink(() => link.promise),
     notice,
     always: () => ({
@@ -47,7 +48,7 @@ function desk() {
   });
   const answerStatus = (tiktok_username: string) =>
     status.resolve({ success: true, reply: { connection: { tiktok_username } } });
-  return { state, service, connector, link, answerStatus };
+  return { state, channel, service, connector, link, answerStatus };
 }
 
 test('while the service hangs, the state tells what is known, and blames nobody yet', async () => {
@@ -66,12 +67,14 @@ test('while the service hangs, the state tells what is known, and blames nobody 
 });
 
 test.each([
-  ['follows', 'lan', 1],
-  ['keeps the name that the user gave it meanwhile, not', 'minh', 0],
-])('the capture %s the name in the answer', async (_, nameMeanwhile, times) => {
-  const { state, connector, answerStatus } = desk();
+  ['follows the name in the answer', 'lan', false, 1],
+  ['keeps a name that the user gave it meanwhile', 'minh', false, 0],
+  ['keeps its name while the service is told of a new one', 'lan', true, 0],
+])('the capture %s', async (_, nameMeanwhile, telling, times) => {
+  const { state, channel, connector, answerStatus } = desk();
   await state();
   connector.name = nameMeanwhile;
+  if (telling) await channel.change(async () => undefined);
   answerStatus('old');
   await state();
   expect(connector.setUsername).toHaveBeenCalledTimes(times);

@@ -19,6 +19,8 @@ export interface ChannelRouteOptions {
   readonly expireSession: (session: SessionRecord, reason: string) => void;
   /** The service has done what was asked: an earlier complaint no longer stands. */
   readonly clearNotice: () => void;
+  /** Runs a change of the channel's record, so that an answer from before it doesn't count. */
+  readonly changeChannel: <T>(run: () => Promise<T>) => Promise<T>;
 }
 
 const USERNAME = /^[\w.]{1,64}$/;
@@ -31,11 +33,11 @@ type Action = (exchange: Exchange, session: SessionRecord, body: Fields) => Prom
 /** What the streamer does with the account's channel. */
 export function createChannelRoute(options: ChannelRouteOptions): Route {
   const { connector, service, openWindow, refreshOverlayLink } = options;
-  const { expireSession, clearNotice } = options;
+  const { expireSession, clearNotice, changeChannel } = options;
 
   async function tell(session: SessionRecord, action: TiktokAction, body: Fields): Promise<void> {
     try {
-      await accepted(service.tiktokCall(session, action, body));
+      await changeChannel(() => accepted(service.tiktokCall(session, action, body)));
       clearNotice();
     } catch (refusal) {
       if (!(refusal instanceof Refusal) || refusal.status === 502) throw refusal;

@@ -27,6 +27,7 @@ async function desk() {
       expireSession,
       refreshOverlayLink: () => undefined,
       clearNotice: () => undefined,
+      changeChannel: (run) => run(),
     }).routes,
   });
   const origin = `http://127.0.0.1:${await server.start(0)}`;
