@@ -1,5 +1,6 @@
 import { render } from 'preact';
-import { BUILD } from '../buildSettings.ts';
+import '../../interface/ui/base.css';
+import { AppRoot } from './AppRoot.tsx';
 
 const root = document.getElementById('app');
-if (root) render(<h1>{BUILD.appName}</h1>, root);
+if (root) render(<AppRoot />, root);

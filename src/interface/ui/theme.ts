@@ -6,16 +6,22 @@ interface Theme {
   readonly choice: ThemeChoice;
   /** What the host named last. The choice here follows it only when that changes. */
   readonly host: ThemeChoice;
+  /** What shows. */
+  readonly light: boolean;
 }
 
 /** The theme belongs to the window, whoever signs in. */
-export const theme = createSlice<Theme>({ choice: 'dark', host: 'dark' }, (state) => state);
+export const theme = createSlice<Theme>(
+  { choice: 'dark', host: 'dark', light: false },
+  (state) => state,
+);
 
 const systemIsLight = () => globalThis.matchMedia?.('(prefers-color-scheme: light)');
 
 function apply(choice: ThemeChoice) {
   const light = choice === 'light' || (choice === 'system' && systemIsLight()?.matches === true);
   document.documentElement.dataset.theme = light ? 'light' : 'dark';
+  theme.set({ choice, light });
 }
 
 /** Keeps the page's colours as chosen, also when the system turns from day to night. Returns its end. */
@@ -28,7 +34,6 @@ export function keepTheme(): () => void {
 }
 
 export function setTheme(choice: ThemeChoice): void {
-  theme.set({ choice });
   apply(choice);
   // It holds here either way; the next start asks the host.
   localApi('/local/preferences', { theme: choice }).catch(() => undefined);
@@ -37,6 +42,6 @@ export function setTheme(choice: ThemeChoice): void {
 /** The host's own choice, as it comes with every state. */
 export function followHostTheme(host: ThemeChoice): void {
   if (host === theme.get().host) return;
-  theme.set({ choice: host, host });
+  theme.set({ host });
   apply(host);
 }

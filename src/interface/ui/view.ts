@@ -1,7 +1,7 @@
 import { createSlice } from './store.ts';
 
 export type PageId =
-  'dashboard' | 'live' | 'layout' | 'widgets' | 'ai-studio' | 'payment' | 'settings' | 'games';
+  'dashboard' | 'live' | 'layout' | 'widgets' | 'ai-studio' | 'payment' | 'settings';
 
 /** The service's admin page in a drawer. What opens it there is the page's own language. */
 export interface AdminDrawer {

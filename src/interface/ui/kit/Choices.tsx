@@ -6,6 +6,8 @@ export interface Choice<T extends string> {
   readonly id: T;
   readonly label: ComponentChildren;
   readonly title?: string;
+  /** The id of its button, where something outside looks for it. */
+  readonly elementId?: string;
 }
 
 interface ChoicesProps<T extends string> {
@@ -46,6 +48,7 @@ export function Choices<T extends string>(props: ChoicesProps<T>) {
         // biome-ignore lint/a11y/useSemanticElements: a radio input can't carry the look of a button.
         <button
           key={choice.id}
+          id={choice.elementId}
           type="button"
           role="radio"
           aria-checked={choice.id === selected}
@@ -70,13 +73,15 @@ type TabsProps<T extends string> = ChoicesProps<T> & {
 export function Tabs<T extends string>(props: TabsProps<T>) {
   const { label, choices, selected, onSelect, disabled = false, children } = props;
   const id = useId();
+  const tabId = (choice: Choice<T>) => choice.elementId ?? `${id}-${choice.id}`;
+  const current = choices.find((choice) => choice.id === selected);
   return (
     <>
       <div class={styles.bar} role="tablist" aria-label={label} onKeyDown={moveWithArrows}>
         {choices.map((choice) => (
           <button
             key={choice.id}
-            id={`${id}-${choice.id}`}
+            id={tabId(choice)}
             type="button"
             role="tab"
             aria-selected={choice.id === selected}
@@ -90,7 +95,7 @@ export function Tabs<T extends string>(props: TabsProps<T>) {
           </button>
         ))}
       </div>
-      <div id={`${id}-panel`} role="tabpanel" aria-labelledby={`${id}-${selected}`}>
+      <div id={`${id}-panel`} role="tabpanel" aria-labelledby={current && tabId(current)}>
         {children}
       </div>
     </>

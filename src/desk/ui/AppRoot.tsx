@@ -1,0 +1,38 @@
+import { useEffect } from 'preact/hooks';
+import { desk } from '../../interface/ui/desk.ts';
+import { pollState } from '../../interface/ui/refresh.ts';
+import { watchRemoteLayout } from '../../interface/ui/stageSync.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import { keepTheme } from '../../interface/ui/theme.ts';
+import { appWindowTitle } from '../version.ts';
+import { AppShell } from './AppShell.tsx';
+import { LockedScreen } from './LockedScreen.tsx';
+import { LoginScreen } from './LoginScreen.tsx';
+import { WaitingScreen } from './WaitingScreen.tsx';
+
+function Screen() {
+  const { locked, loggedIn, loading } = useStore(() => {
+    const { locked, loggedIn, loading } = desk.get();
+    return { locked, loggedIn, loading };
+  });
+  if (locked) return <LockedScreen />;
+  if (loggedIn) return <AppShell />;
+  return loading ? <WaitingScreen /> : <LoginScreen />;
+}
+
+/** Everything that the window shows, and what keeps it in step with the host. */
+export function AppRoot() {
+  const title = useStore(() => appWindowTitle(desk.get().version));
+  useEffect(() => {
+    document.title = title;
+  }, [title]);
+
+  useEffect(() => {
+    const ends = [keepTheme(), pollState(), watchRemoteLayout()];
+    return () => {
+      for (const end of ends) end();
+    };
+  }, []);
+
+  return <Screen />;
+}

@@ -1,0 +1,67 @@
+import { useEffect, useState } from 'preact/hooks';
+import { desk } from '../../interface/ui/desk.ts';
+import { classes } from '../../interface/ui/kit/index.ts';
+import { readOnAir } from '../../interface/ui/onAir.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import { view } from '../../interface/ui/view.ts';
+import styles from './AppShell.module.css';
+import { listenToAdminPages } from './adminMessages.ts';
+import { Dialogs } from './Dialogs.tsx';
+import { FooterBar } from './FooterBar.tsx';
+import { NoticeLayer } from './NoticeLayer.tsx';
+import { PAGES } from './pages.tsx';
+import { Sidebar } from './Sidebar.tsx';
+import { installGlobalShortcuts } from './shortcuts.ts';
+import { Topbar } from './Topbar.tsx';
+
+/** The line across the top, as on a studio camera: green while events arrive. */
+function Tally() {
+  const state = useStore(() => readOnAir(desk.get()).state);
+  return <div class={styles.tally} data-state={state} />;
+}
+
+function ActivePage() {
+  const page = useStore(() => view.get().activePage);
+  const Shown = PAGES[page];
+  return <Shown />;
+}
+
+const NARROW = '(max-width: 1179px)';
+
+/** A narrow window folds the sidebar by itself; one click opens it there too. */
+function useSidebar() {
+  const [folded, setFolded] = useState({ byUser: false, byWindow: matchMedia(NARROW).matches });
+  useEffect(() => {
+    const window = matchMedia(NARROW);
+    const look = () => setFolded((now) => ({ ...now, byWindow: window.matches }));
+    window.addEventListener('change', look);
+    return () => window.removeEventListener('change', look);
+  }, []);
+  const collapsed = folded.byUser || folded.byWindow;
+  return { collapsed, toggle: () => setFolded({ byUser: !collapsed, byWindow: false }) };
+}
+
+/** The signed-in desk: the frame, the page of the section, and what lies over them. */
+export function AppShell() {
+  const { collapsed, toggle } = useSidebar();
+  useEffect(installGlobalShortcuts, []);
+  useEffect(listenToAdminPages, []);
+
+  return (
+    <>
+      <section id="panel" class={classes(styles.shell, collapsed && styles.collapsed)}>
+        <Tally />
+        <Sidebar collapsed={collapsed} onToggle={toggle} />
+        <div class={styles.main}>
+          <Topbar />
+          <main class={styles.page}>
+            <ActivePage />
+          </main>
+          <FooterBar />
+        </div>
+      </section>
+      <Dialogs />
+      <NoticeLayer />
+    </>
+  );
+}

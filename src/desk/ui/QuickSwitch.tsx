@@ -1,0 +1,34 @@
+import { useState } from 'preact/hooks';
+import { closeQuickSwitch, openQuickSwitch } from '../../interface/ui/dialogs.ts';
+import { Dialog, Tabs } from '../../interface/ui/kit/index.ts';
+import { NAV_ITEMS } from '../../interface/ui/navigation.ts';
+import type { QuickSwitchView } from '../../interface/ui/view.ts';
+import { DeskMap } from './DeskMap.tsx';
+import { QuickSearch } from './QuickSearch.tsx';
+
+const TABS = [
+  { id: 'search', label: '🔍 Tìm nhanh tính năng (Ctrl+K)', elementId: 'quickSwitchTabSearch' },
+  {
+    id: 'shortcuts',
+    label: `🗺️ Sơ đồ ${NAV_ITEMS.length} mục & Bảng phím tắt (F1)`,
+    elementId: 'quickSwitchTabShortcuts',
+  },
+] as const;
+
+/** Finds any function of the desk in two keys, or shows where everything is. */
+export function QuickSwitch({ tab, query: initial }: QuickSwitchView) {
+  const [query, setQuery] = useState(initial);
+  return (
+    <Dialog
+      id="quickSwitchModal"
+      closeId="closeQuickSwitchBtn"
+      title="Đi tới…"
+      width={860}
+      onClose={closeQuickSwitch}
+    >
+      <Tabs label="Cách tìm" choices={TABS} selected={tab} onSelect={openQuickSwitch}>
+        {tab === 'search' ? <QuickSearch query={query} onQuery={setQuery} /> : <DeskMap />}
+      </Tabs>
+    </Dialog>
+  );
+}

@@ -1,0 +1,135 @@
+import { desk } from '../../interface/ui/desk.ts';
+import { openContactDialog, openQuickSwitch } from '../../interface/ui/dialogs.ts';
+import { openRegisterPage, REGISTER_PAGE } from '../../interface/ui/external.ts';
+import { Button, IconButton, Keys } from '../../interface/ui/kit/index.ts';
+import { switchPage } from '../../interface/ui/navigation.ts';
+import { readOnAir } from '../../interface/ui/onAir.ts';
+import { runQuickAction } from '../../interface/ui/quickActions.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import { view } from '../../interface/ui/view.ts';
+import { signOut } from './signIn.ts';
+import { ThemeButton } from './ThemeButton.tsx';
+import styles from './Topbar.module.css';
+
+function Identity() {
+  const { username, tenantSlug } = useStore(() => {
+    const { username, tenantSlug } = desk.get();
+    return { username, tenantSlug };
+  });
+  return (
+    <span id="who" class={styles.who} title={`${username} · /${tenantSlug}`}>
+      <b>{username}</b> · /{tenantSlug}
+    </span>
+  );
+}
+
+function ConnectionPill() {
+  const { state, text } = useStore(() => readOnAir(desk.get()));
+  const detail = useStore(() => {
+    const { tiktok_username: user, last_error: error } = desk.get().connection ?? {};
+    return [user && `@${user}`, error].filter(Boolean).join(' · ');
+  });
+  return (
+    <button
+      type="button"
+      class={styles.pill}
+      data-state={state}
+      title="Trạng thái kết nối TikTok LIVE — Bấm để mở Mục 2: Phát LIVE (Alt+2)"
+      onClick={() => switchPage('live')}
+    >
+      <i aria-hidden="true" />
+      <b id="live">{text}</b>
+      {detail && <span id="detail">{detail}</span>}
+    </button>
+  );
+}
+
+function UpdateReady() {
+  const version = useStore(() => {
+    const { updater } = desk.get();
+    return updater?.status === 'downloaded' && updater.availableVersion;
+  });
+  return version ? (
+    <Button onClick={() => switchPage('settings')}>⬆️ Bản {version} sẵn sàng</Button>
+  ) : null;
+}
+
+function Tools() {
+  const busy = useStore(() => view.get().busy);
+  const hasLink = useStore(() => desk.get().links.overlay !== '');
+  return (
+    <div class={styles.tools}>
+      <IconButton
+        label="Sơ đồ & Phím tắt"
+        title="Xem sơ đồ tính năng & Bảng phím tắt toàn cục (Phím tắt: F1)"
+        onClick={() => openQuickSwitch('shortcuts')}
+      >
+        🗺️
+      </IconButton>
+      <IconButton
+        id="copy"
+        label="Sao chép link Overlay"
+        title="Sao chép link Overlay có mã bảo vệ #overlay_token (Phím tắt: Alt+C)"
+        disabled={busy || !hasLink}
+        onClick={() => runQuickAction('copy-overlay')}
+      >
+        📋
+      </IconButton>
+      <IconButton
+        label="Mở Overlay"
+        title="Mở cửa sổ màn hình hiển thị Overlay (Phím tắt: Alt+O)"
+        disabled={busy}
+        onClick={() => runQuickAction('open-overlay')}
+      >
+        📺
+      </IconButton>
+      <IconButton
+        label="Đăng ký mới"
+        title={`Mở trang đăng ký tài khoản mới trên Web (${REGISTER_PAGE})`}
+        onClick={openRegisterPage}
+      >
+        ✨
+      </IconButton>
+      <IconButton
+        label="Liên hệ"
+        title="Liên hệ Hỗ trợ & Admin Quorvela (Zalo, TikTok...)"
+        onClick={openContactDialog}
+      >
+        💬
+      </IconButton>
+      <IconButton
+        label="Hướng dẫn"
+        title="Mở trình hướng dẫn thiết lập nhanh 5 bước"
+        onClick={() => view.set({ showOnboarding: true })}
+      >
+        🧭
+      </IconButton>
+      <ThemeButton />
+    </div>
+  );
+}
+
+/** Who is signed in, whether events arrive, and the shortest ways. */
+export function Topbar() {
+  const busy = useStore(() => view.get().busy);
+  return (
+    <header class={styles.bar}>
+      <Identity />
+      <ConnectionPill />
+      <button
+        type="button"
+        class={styles.search}
+        title="Tìm nhanh tính năng nằm ở mục nào (Phím tắt: Ctrl+K)"
+        onClick={() => openQuickSwitch()}
+      >
+        <span>🔍 Tìm mục nhanh...</span>
+        <Keys>Ctrl+K</Keys>
+      </button>
+      <UpdateReady />
+      <Tools />
+      <Button id="logout" look="quiet" disabled={busy} onClick={signOut}>
+        Đăng xuất
+      </Button>
+    </header>
+  );
+}

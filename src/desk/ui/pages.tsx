@@ -1,0 +1,17 @@
+import type { ComponentType } from 'preact';
+import type { PageId } from '../../interface/ui/view.ts';
+import { comingPage } from './ComingPage.tsx';
+
+/** What each section shows. */
+export const PAGES: Readonly<Record<PageId, ComponentType>> = {
+  dashboard: comingPage('dashboard', { routeKey: 'tab:dashboard' }),
+  live: comingPage('live', { routeKey: 'nav:tiktok-live', cardQuery: 'kết nối tiktok live' }),
+  layout: comingPage('layout', { routeKey: 'nav:overlay-gift' }),
+  widgets: comingPage('widgets', { routeKey: 'nav:overlay-gift' }),
+  'ai-studio': comingPage('ai-studio', {
+    routeKey: 'nav:overlay-gift',
+    cardQuery: 'ai effect studio',
+  }),
+  payment: comingPage('payment', { routeKey: 'nav:payment' }),
+  settings: comingPage('settings'),
+};

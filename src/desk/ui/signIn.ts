@@ -1,0 +1,48 @@
+import { notices, showNotice } from '../../interface/ui/notices.ts';
+import { refreshAppState } from '../../interface/ui/refresh.ts';
+import { localApi } from '../../interface/ui/request.ts';
+import { view } from '../../interface/ui/view.ts';
+
+interface LoginReply {
+  readonly requiresWebLoginConfirmation?: boolean;
+}
+
+const REFUSED = 'Không đăng nhập được. Vui lòng kiểm tra lại tài khoản.';
+const NO_CONNECTION = 'Không kết nối được máy chủ Quorvela. Vui lòng thử lại.';
+
+/** Signs in. An older service only knows its web login, which ends the session in the browser: the user decides. */
+export async function signIn(username: string, password: string): Promise<void> {
+  if (view.get().busy) return;
+  view.set({ busy: true });
+  notices.set({ error: '' });
+  try {
+    const account = { username: username.trim(), password };
+    let reply = await localApi<LoginReply>('/local/login', account);
+    if (
+      !reply.success &&
+      reply.requiresWebLoginConfirmation &&
+      window.confirm(`${reply.error} Tiếp tục đăng nhập?`)
+    ) {
+      reply = await localApi<LoginReply>('/local/login', { ...account, allowWebLogin: true });
+    }
+    if (reply.success) await refreshAppState();
+    else showNotice(reply.error || REFUSED, 'error');
+  } catch {
+    showNotice(NO_CONNECTION, 'error');
+  } finally {
+    view.set({ busy: false });
+  }
+}
+
+/** Signs out. When the host can't be asked, the account stays signed in. */
+export async function signOut(): Promise<void> {
+  view.set({ busy: true });
+  try {
+    await localApi('/local/logout', {});
+    await refreshAppState();
+  } catch {
+    showNotice('Không kết nối được ứng dụng.', 'error');
+  } finally {
+    view.set({ busy: false });
+  }
+}

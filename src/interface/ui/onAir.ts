@@ -1,0 +1,39 @@
+import type { ChannelConnection } from '../../desk/state.ts';
+import type { LiveConnectorSnapshot } from '../../live/connector.ts';
+
+/** Green, amber, red or grey: whether the events of the stream arrive. */
+export type OnAir = 'on' | 'wait' | 'error' | 'off';
+
+const STATUS_TEXTS: Readonly<Record<string, string>> = {
+  connected: 'Đang nhận sự kiện',
+  connecting: 'Đang kết nối',
+  error: 'Lỗi kết nối',
+  disconnected: 'Chưa kết nối',
+};
+
+export function connectionStatusText(status = ''): string {
+  return STATUS_TEXTS[status] ?? 'Chưa cấu hình TikTok';
+}
+
+interface Sources {
+  readonly unreachable: boolean;
+  readonly connection: ChannelConnection | null;
+  readonly liveConnector: LiveConnectorSnapshot | null;
+}
+
+/** What the tally shows, in one colour and a few words. */
+export function readOnAir({ unreachable, connection, liveConnector }: Sources): {
+  readonly state: OnAir;
+  readonly text: string;
+} {
+  const status = connection?.status;
+  const text = connectionStatusText(status);
+  if (unreachable) return { state: 'error', text: 'Mất kết nối với ứng dụng' };
+  if (status === 'connected') return { state: 'on', text };
+  if (status === 'connecting') return { state: 'wait', text };
+  if (liveConnector?.waitingLive) return { state: 'wait', text: 'Đang chờ lên LIVE' };
+  if (status === 'error' || liveConnector?.status === 'error') {
+    return { state: 'error', text: connectionStatusText('error') };
+  }
+  return { state: 'off', text };
+}
