@@ -79,8 +79,8 @@ export interface WindowEvents {
   /** The page's process died by itself. */
   crashed?(): void;
   unresponsive?(): void;
-  /** The page of the window itself didn't load. A load that another one replaced is no failure. */
-  loadFailed?(url: string): void;
+  /** The window's page didn't load, whoever asked for it. A load that another one replaced is no failure. */
+  loadFailed?(url: string, reason: string): void;
 }
 
 export interface WindowPlacement {
@@ -133,7 +133,6 @@ export type MenuItem =
 
 /** Encryption that only this user of this machine can undo. Both operations fail when it is not available. */
 export interface ProtectedStorage {
-  isAvailable(): boolean;
   encrypt(text: string): Uint8Array;
   decrypt(bytes: Uint8Array): string;
 }
@@ -154,8 +153,6 @@ export interface LoginState {
   readonly entries: readonly LoginEntry[] | null;
   /** Without a list: whether the executable starts at login. */
   readonly startsAtLogin: boolean;
-  /** This process was started by the login. */
-  readonly openedAtLogin: boolean;
 }
 
 export interface LoginEntry {
