@@ -10,8 +10,8 @@ export interface TikTokStandinOptions {
   readonly port?: number;
   /** How many of a room's latest messages every new connection gets again. */
   readonly replayed?: number;
-  /** Called with a new room for a user whom nobody has opened one for. Without it there is no such user. */
-  readonly onNewcomer?: (room: StandinRoom) => void;
+  /** Called when somebody asks for a user who has no room yet, and may open one. */
+  readonly onNewcomer?: (username: string) => void;
 }
 
 export interface StandinSigning {
@@ -54,7 +54,7 @@ export async function startTikTokStandin({
   const roomById = (id: string | null) => [...rooms.values()].find((room) => room.roomId === id);
 
   function userRoom(username: string): Response {
-    if (!rooms.has(username) && onNewcomer) onNewcomer(openRoom(username));
+    if (!rooms.has(username)) onNewcomer?.(username);
     const room = rooms.get(username);
     if (!room) return Response.json({ statusCode: 19_881_007, message: 'user_not_found' });
     return Response.json({
