@@ -65,7 +65,7 @@ test('events that the service could not take go again, and none twice', async ()
   for (const event of events) room.say(event);
   await vi.waitFor(() => expect(connector.snapshot().error).toBe('Máy chủ đang bận'));
   await vi.waitFor(() => expect(arrived()).toEqual(events.map(idOf)), 3_000);
-  expect(connector.snapshot().error).toBe('');
+  await vi.waitFor(() => expect(connector.snapshot().error).toBe(''));
 });
 
 test('when the web takes the room, this machine stands back until the streamer starts again', async () => {
