@@ -75,3 +75,17 @@ export async function requestJson(path: string, method = 'GET', body?: unknown):
   const reason = textOf(answer.error) || textOf(answer.message);
   throw new Error(reason || `Không lưu được dữ liệu (HTTP ${response.status})`);
 }
+
+/**
+ * Sends a file to the web service through the host, which refuses it when another account has signed in meanwhile. An
+ * answer that is no JSON is an empty one.
+ */
+export async function sendForm(path: string, form: FormData, signal: AbortSignal): Promise<Fields> {
+  const response = await send(path, {
+    method: 'POST',
+    headers: { 'X-Quorvela-Tenant': desk.get().tenantScope },
+    body: form,
+    signal: AbortSignal.any([signal, accountSignal()]),
+  });
+  return fieldsOf(await response.json().catch(() => ({})));
+}
