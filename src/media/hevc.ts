@@ -19,9 +19,22 @@ function namesHevc(bytes: Uint8Array): boolean {
 /** Whether an MP4 or QuickTime file holds HEVC video, which browser sources play without a picture. */
 export async function hasHevcCodec(file: File): Promise<boolean> {
   if (!/\.(mp4|mov|m4v)$/i.test(file.name)) return false;
-  for (let start = 0; start + OVERLAP < file.size; start += WINDOW - OVERLAP) {
-    const buffer = await file.slice(start, start + WINDOW).arrayBuffer();
-    if (namesHevc(new Uint8Array(buffer))) return true;
+
+  const reader = file.stream().getReader({ mode: 'byob' });
+  // The same memory for each piece: otherwise garbage of the file's size piles up.
+  let memory = new ArrayBuffer(OVERLAP + WINDOW);
+  let kept = 0;
+  while (true) {
+    const { value, done } = await reader.read(new Uint8Array(memory, kept, WINDOW));
+    if (done) return false;
+
+    memory = value.buffer;
+    const bytes = new Uint8Array(memory, 0, kept + value.length);
+    if (namesHevc(bytes)) {
+      await reader.cancel();
+      return true;
+    }
+    kept = Math.min(OVERLAP, bytes.length);
+    bytes.copyWithin(0, bytes.length - kept);
   }
-  return false;
 }
