@@ -35,7 +35,7 @@ export function FooterBar() {
   const active = useStore(() => view.get().activePage);
   return (
     <nav id="shortcutFooterBar" class={styles.bar} aria-label="Thanh phím tắt chuyển mục nhanh">
-      <span>🗺️ Chuyển mục nhanh:</span>
+      <p>🗺️ Chuyển mục nhanh:</p>
       {NAV_ITEMS.map(({ id, icon, label, shortLabel, desc, shortcut }) => (
         <Chip
           key={id}
@@ -44,7 +44,7 @@ export function FooterBar() {
           active={id === active}
           onClick={() => switchPage(id, shortcut)}
         >
-          {icon} {shortLabel}
+          {icon} <span>{shortLabel}</span>
         </Chip>
       ))}
       <hr />

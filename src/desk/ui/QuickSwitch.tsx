@@ -1,6 +1,6 @@
 import { useState } from 'preact/hooks';
 import { closeQuickSwitch, openQuickSwitch } from '../../interface/ui/dialogs.ts';
-import { Dialog, Tabs } from '../../interface/ui/kit/index.ts';
+import { Dialog, TabBar } from '../../interface/ui/kit/index.ts';
 import { NAV_ITEMS } from '../../interface/ui/navigation.ts';
 import type { QuickSwitchView } from '../../interface/ui/view.ts';
 import { DeskMap } from './DeskMap.tsx';
@@ -22,13 +22,23 @@ export function QuickSwitch({ tab, query: initial }: QuickSwitchView) {
     <Dialog
       id="quickSwitchModal"
       closeId="closeQuickSwitchBtn"
-      title="Đi tới…"
+      title="Tìm nhanh"
       width={860}
+      place="top"
       onClose={closeQuickSwitch}
+      header={
+        <TabBar
+          label="Cách tìm"
+          choices={TABS}
+          selected={tab}
+          onSelect={openQuickSwitch}
+          panelId="quickSwitchPanel"
+        />
+      }
     >
-      <Tabs label="Cách tìm" choices={TABS} selected={tab} onSelect={openQuickSwitch}>
+      <div id="quickSwitchPanel" role="tabpanel" aria-label="Tìm nhanh">
         {tab === 'search' ? <QuickSearch query={query} onQuery={setQuery} /> : <DeskMap />}
-      </Tabs>
+      </div>
     </Dialog>
   );
 }

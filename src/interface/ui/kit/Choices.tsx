@@ -27,41 +27,59 @@ const STEPS: Readonly<Record<string, number>> = {
 };
 
 /** The arrow keys select the neighbour and take the focus along, as in a list of the system. */
-function moveWithArrows(event: TargetedKeyboardEvent<HTMLElement>) {
+function moveWithArrows(event: TargetedKeyboardEvent<HTMLButtonElement>) {
   const step = STEPS[event.key];
   if (!step || event.altKey || event.ctrlKey || event.metaKey) return;
 
-  const buttons = [...event.currentTarget.querySelectorAll('button')];
-  const at = buttons.findIndex((button) => button.matches(':focus'));
+  const buttons = [...(event.currentTarget.parentElement?.querySelectorAll('button') ?? [])];
+  const at = buttons.indexOf(event.currentTarget);
   const next = buttons[(at + step + buttons.length) % buttons.length];
   event.preventDefault();
   next?.focus();
   next?.click();
 }
 
-/** One of a few, all in sight. */
-export function Choices<T extends string>(props: ChoicesProps<T>) {
-  const { label, choices, selected, onSelect, disabled = false } = props;
+type BarProps<T extends string> = ChoicesProps<T> & {
+  /** Tabs show a panel, radios choose a value. */
+  readonly panelId?: string;
+};
+
+function Bar<T extends string>(props: BarProps<T>) {
+  const { label, choices, selected, onSelect, disabled = false, panelId } = props;
+  const bar = { role: panelId ? 'tablist' : 'radiogroup', 'aria-label': label } as const;
+  const role = (on: boolean) =>
+    panelId
+      ? ({ role: 'tab', 'aria-selected': on, 'aria-controls': panelId } as const)
+      : ({ role: 'radio', 'aria-checked': on } as const);
   return (
-    <div class={styles.bar} role="radiogroup" aria-label={label} onKeyDown={moveWithArrows}>
-      {choices.map((choice) => (
-        // biome-ignore lint/a11y/useSemanticElements: a radio input can't carry the look of a button.
+    <div class={styles.bar} {...bar}>
+      {choices.map(({ id, title, elementId, label: text }) => (
         <button
-          key={choice.id}
-          id={choice.elementId}
+          key={id}
+          id={elementId}
           type="button"
-          role="radio"
-          aria-checked={choice.id === selected}
-          tabIndex={choice.id === selected ? 0 : -1}
-          title={choice.title}
+          {...role(id === selected)}
+          tabIndex={id === selected ? 0 : -1}
+          title={title}
           disabled={disabled}
-          onClick={() => onSelect(choice.id)}
+          onClick={() => onSelect(id)}
+          onKeyDown={moveWithArrows}
         >
-          {choice.label}
+          {text}
         </button>
       ))}
     </div>
   );
+}
+
+/** One of a few, all in sight. */
+export function Choices<T extends string>(props: ChoicesProps<T>) {
+  return <Bar {...props} />;
+}
+
+/** The tabs of a panel that stands somewhere else: give it this id and the role "tabpanel". */
+export function TabBar<T extends string>(props: ChoicesProps<T> & { readonly panelId: string }) {
+  return <Bar {...props} />;
 }
 
 type TabsProps<T extends string> = ChoicesProps<T> & {
@@ -70,32 +88,12 @@ type TabsProps<T extends string> = ChoicesProps<T> & {
 };
 
 /** Views that take turns in one place. */
-export function Tabs<T extends string>(props: TabsProps<T>) {
-  const { label, choices, selected, onSelect, disabled = false, children } = props;
-  const id = useId();
-  const tabId = (choice: Choice<T>) => choice.elementId ?? `${id}-${choice.id}`;
-  const current = choices.find((choice) => choice.id === selected);
+export function Tabs<T extends string>({ children, ...props }: TabsProps<T>) {
+  const panelId = useId();
   return (
     <>
-      <div class={styles.bar} role="tablist" aria-label={label} onKeyDown={moveWithArrows}>
-        {choices.map((choice) => (
-          <button
-            key={choice.id}
-            id={tabId(choice)}
-            type="button"
-            role="tab"
-            aria-selected={choice.id === selected}
-            aria-controls={`${id}-panel`}
-            tabIndex={choice.id === selected ? 0 : -1}
-            title={choice.title}
-            disabled={disabled}
-            onClick={() => onSelect(choice.id)}
-          >
-            {choice.label}
-          </button>
-        ))}
-      </div>
-      <div id={`${id}-panel`} role="tabpanel" aria-labelledby={current && tabId(current)}>
+      <Bar {...props} panelId={panelId} />
+      <div id={panelId} role="tabpanel" aria-label={props.label}>
         {children}
       </div>
     </>

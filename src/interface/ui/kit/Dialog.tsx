@@ -8,6 +8,8 @@ import { useLayer } from './layers.ts';
 interface DialogProps {
   readonly title: ComponentChildren;
   readonly children: ComponentChildren;
+  /** Stands in the title's place; the title still names the dialog. */
+  readonly header?: ComponentChildren;
   /** Escape, the close button and a click beside the dialog. */
   onClose(): void;
   /** Beside the title, before the close button. */
@@ -16,8 +18,8 @@ interface DialogProps {
   readonly footer?: ComponentChildren;
   /** At most so wide, in pixels. */
   readonly width?: number;
-  /** "side" is a panel at the right edge, over the full height. */
-  readonly place?: 'center' | 'side';
+  /** "top" stays where it is while its content grows; "side" is a panel at the right edge, over the full height. */
+  readonly place?: 'center' | 'top' | 'side';
   readonly id?: string;
   readonly closeId?: string;
   readonly closeLabel?: string;
@@ -47,7 +49,10 @@ export function Dialog(props: DialogProps) {
         style={{ maxWidth: `${width}px` }}
       >
         <header>
-          <h2 id={titleId}>{title}</h2>
+          <h2 id={titleId} hidden={Boolean(props.header)}>
+            {title}
+          </h2>
+          {props.header}
           {tools}
           <IconButton id={props.closeId} label={props.closeLabel ?? 'Đóng (Esc)'} onClick={onClose}>
             ✕
