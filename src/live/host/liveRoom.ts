@@ -1,4 +1,3 @@
-import { ControlEvent } from 'tiktok-live-connector';
 import { withTimeLimit } from '../../lib/timeLimit.ts';
 import type { LiveEvent } from '../event.ts';
 import {
@@ -9,7 +8,7 @@ import {
   isUserOffline,
 } from './connectError.ts';
 import { createReconnect } from './reconnect.ts';
-import type { RoomConnection, RoomConnectionClass } from './roomConnection.ts';
+import { ControlEvent, type RoomConnection, type RoomConnectionClass } from './roomConnection.ts';
 import { listenTo, type RoomListener } from './roomEvents.ts';
 import type { RoomIdCache } from './roomIdCache.ts';
 

@@ -1,3 +1,4 @@
+// The library reads the environment when it is imported: this comes first, and everybody takes the library from here.
 import './runtimeEnvironment.ts';
 import {
   IsLiveRouteConfig,
@@ -6,6 +7,8 @@ import {
   type TikTokLiveConstructorConnectionOptions,
   WebcastDeserializeConfig,
 } from 'tiktok-live-connector';
+
+export { ControlEvent, SignConfig, WebcastEvent } from 'tiktok-live-connector';
 
 /** What the capture asks of the client library's connection. */
 export interface RoomConnection {

@@ -1,4 +1,3 @@
-import { ControlEvent, WebcastEvent } from 'tiktok-live-connector';
 import { fieldsOf } from '../../lib/read.ts';
 import type { LiveEvent } from '../event.ts';
 import {
@@ -13,7 +12,7 @@ import {
   type RoomMessage,
 } from '../normalize.ts';
 import { getGiftMap } from './giftMap.ts';
-import type { RoomConnection } from './roomConnection.ts';
+import { ControlEvent, type RoomConnection, WebcastEvent } from './roomConnection.ts';
 
 /** What a connection tells of its room. */
 export interface RoomListener {

@@ -1,7 +1,7 @@
-import { SignConfig } from 'tiktok-live-connector';
 import { authHeaders } from '../../account/host/serviceRequest.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import type { SignMode } from '../connector.ts';
+import { SignConfig } from './roomConnection.ts';
 
 const DEFAULT_OPTIONS = { ...SignConfig.baseOptions };
 
