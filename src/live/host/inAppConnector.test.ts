@@ -44,6 +44,7 @@ test('two clicks open one room, and its events reach everyone once and in order'
 
   await vi.waitFor(() => expect(arrived()).toEqual(events.map(idOf)), 3_000);
   expect(heard).toEqual(events);
+  await vi.waitFor(() => expect(connector.snapshot().stats.ingested).toBe(250));
   expect(connector.snapshot()).toMatchObject({
     running: true,
     status: 'connected',
