@@ -47,3 +47,18 @@ test('a viewer shows the latest name and keeps the picture', () => {
     { userId: '7001', name: 'Lan', avatar, likes: 2, coins: 0 },
   ]);
 });
+
+test('a like costs no more when fifty thousand viewers have been there', () => {
+  const board = createMemoryLeaderboard();
+  const likes = Array.from({ length: 50_000 }, (_, viewer) =>
+    sampleEvent('like', { likeCount: 1 }, { id: String(viewer + 1) }),
+  );
+  board.record(likes);
+  const began = performance.now();
+  for (const like of likes.slice(0, 1_000)) {
+    board.record([like]);
+    board.snapshot();
+  }
+  // Sorting every viewer each time would take some twenty seconds.
+  expect(performance.now() - began).toBeLessThan(2_000);
+});

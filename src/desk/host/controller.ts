@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { join } from 'node:path';
 import { createServiceClient } from '../../account/host/serviceClient.ts';
 import type { SessionStore } from '../../account/session.ts';
 import { createClassic } from '../../classic/host/classic.ts';
@@ -11,6 +12,7 @@ import type { LiveConnectorSnapshot } from '../../live/connector.ts';
 import { createInAppLiveConnector } from '../../live/host/inAppConnector.ts';
 import { createLive } from '../../live/host/live.ts';
 import { liveOutside } from '../../live/host/outside.ts';
+import { createRoomIdCache } from '../../live/host/roomIdCache.ts';
 import { createLiveStudio } from '../../live-studio/host/liveStudio.ts';
 import { createMedia } from '../../media/host/media.ts';
 import { createInterfacePage } from '../../server/host/interfacePage.ts';
@@ -80,6 +82,7 @@ export function createController(options: ControllerOptions): Controller {
     service,
     sessionStore,
     outside: liveOutside(options.isPackaged),
+    roomIdCache: createRoomIdCache({ file: join(folders.data, 'room-id-cache.json') }),
     onStateChange(snapshot) {
       tellHost(() => host.liveStateChanged?.(snapshot));
       live.stateChanged(snapshot);

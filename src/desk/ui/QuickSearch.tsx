@@ -1,5 +1,5 @@
 import type { TargetedKeyboardEvent } from 'preact';
-import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
+import { useEffect, useRef, useState } from 'preact/hooks';
 import { closeQuickSwitch } from '../../interface/ui/dialogs.ts';
 import { classes, Keys, TextField } from '../../interface/ui/kit/index.ts';
 import styles from './QuickSearch.module.css';
@@ -64,12 +64,8 @@ export function QuickSearch({ query, onQuery }: QuickSearchProps) {
   const results = searchEntries(query);
   const current = results[at] ?? results[0];
 
-  function focus() {
-    field.current?.focus();
-    field.current?.select();
-  }
-  // Before the next key can come: a later selection would swallow it.
-  useLayoutEffect(focus, []);
+  const focus = () => field.current?.select();
+  useEffect(focus, []);
 
   function search(text: string) {
     onQuery(text);

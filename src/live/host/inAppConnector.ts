@@ -9,6 +9,7 @@ import { startGiftMapLoader } from './giftMap.ts';
 import { createIngest } from './ingest.ts';
 import type { LiveOutside } from './outside.ts';
 import { createHandOver } from './relayHandover.ts';
+import type { RoomIdCache } from './roomIdCache.ts';
 import { createOpenRoom } from './roomReports.ts';
 import { accepted } from './serviceReply.ts';
 import { createSetMode } from './setMode.ts';
@@ -19,6 +20,7 @@ import { createRoomWait } from './waitForLive.ts';
 export interface InAppLiveConnectorOptions extends Omit<CoreOptions, 'signingBase'> {
   /** TikTok and its signer. */
   readonly outside: LiveOutside;
+  readonly roomIdCache?: RoomIdCache;
   readonly createManager?: typeof createConnectionManager;
   readonly loadGiftMap?: typeof startGiftMapLoader;
   /** Between two looks at a room that is not live yet. */
@@ -28,7 +30,7 @@ export interface InAppLiveConnectorOptions extends Omit<CoreOptions, 'signingBas
 
 /** The one capture of the process. Its creation starts nothing. */
 export function createInAppLiveConnector(options: InAppLiveConnectorOptions): LiveConnector {
-  const { outside } = options;
+  const { outside, roomIdCache, createManager = createConnectionManager } = options;
   const core = createConnectorCore({ ...options, signingBase: outside.signingBase });
   const { state, service, choice, signQuota, publish, notify } = core;
 
@@ -50,8 +52,13 @@ export function createInAppLiveConnector(options: InAppLiveConnectorOptions): Li
       },
     }),
     openRoom: createOpenRoom(core, {
-      outside,
-      createManager: options.createManager ?? createConnectionManager,
+      signingBase: outside.signingBase,
+      createManager: (reports) =>
+        createManager({
+          ...reports,
+          Connection: outside.Connection,
+          ...(roomIdCache && { roomIdCache }),
+        }),
       handOver,
     }),
     loadGiftMap: options.loadGiftMap ?? startGiftMapLoader,

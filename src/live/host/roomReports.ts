@@ -8,7 +8,6 @@ import type {
 } from './connectionManager.ts';
 import type { ConnectorCore } from './connectorCore.ts';
 import type { Capture } from './connectorState.ts';
-import type { LiveOutside } from './outside.ts';
 import type { HandOver } from './relayHandover.ts';
 import { applySignMode, isSignFailure } from './signingTiers.ts';
 
@@ -29,8 +28,10 @@ export function reactionTo(
 }
 
 interface Surroundings {
-  readonly outside: LiveOutside;
-  readonly createManager: (options: ConnectionManagerOptions) => ConnectionManager;
+  readonly signingBase: string;
+  readonly createManager: (
+    reports: Pick<ConnectionManagerOptions, 'onEvent' | 'onStatusChange'>,
+  ) => ConnectionManager;
   readonly handOver: HandOver;
 }
 
@@ -39,13 +40,12 @@ export type OpenRoom = (capture: Capture) => void;
 
 export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings): OpenRoom {
   const { state, signQuota, isCurrent, channel, publish, notify } = core;
-  const { outside, createManager, handOver } = surroundings;
+  const { signingBase, createManager, handOver } = surroundings;
 
   function connect(capture: Capture): void {
     // A manager that was replaced may still report.
     const isOpen = () => state.manager === manager && state.epoch === capture.operation;
     const manager = createManager({
-      Connection: outside.Connection,
       onEvent: (_, event) => {
         if (isOpen() && isCurrent(capture.session, capture.operation)) receive(capture, event);
       },
@@ -76,7 +76,7 @@ export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings):
 
   /** The quota of this machine's address is used up: the account's service signs instead, until the next start. */
   function switchSigning(capture: Capture): void {
-    applySignMode('system', outside.signingBase, capture.session);
+    applySignMode('system', signingBase, capture.session);
     state.signMode = 'system';
     state.status = 'connecting';
     state.error = '';
@@ -119,7 +119,7 @@ export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings):
   }
 
   return (capture) => {
-    applySignMode('ip', outside.signingBase, capture.session);
+    applySignMode('ip', signingBase, capture.session);
     state.signMode = 'ip';
     connect(capture);
   };

@@ -1,0 +1,207 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fieldsOf } from '../src/lib/read.ts';
+import { startWholeDesk, type WholeDesk } from '../standins/desk/wholeDesk.ts';
+import { channelOf } from '../standins/service/routes/channel.ts';
+import { receivedEvents } from '../standins/service/routes/live.ts';
+import { startServiceStandin } from '../standins/service/service.ts';
+import type { ServiceStandin } from '../standins/service/standin.ts';
+import { chat, follow, gift, join, like, share, teamLevelUp } from '../standins/tiktok/messages.ts';
+import type { StandinRoom } from '../standins/tiktok/room.ts';
+import { startTikTokStandin, type TikTokStandin } from '../standins/tiktok/tiktok.ts';
+
+let service: ServiceStandin;
+let tiktok: TikTokStandin;
+let desk: WholeDesk;
+let room: StandinRoom;
+
+/** TikTok, its signer and the service around a desk where Lan has signed in. */
+beforeEach(async () => {
+  tiktok = await startTikTokStandin();
+  vi.stubEnv('QUORVELA_TIKTOK_URL', tiktok.url);
+  vi.stubEnv('QUORVELA_SIGN_URL', tiktok.url);
+  service = await startServiceStandin();
+  desk = await startWholeDesk({ baseUrl: service.url });
+  await desk.signIn();
+  room = tiktok.room('lan.live');
+});
+
+afterEach(async () => {
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
+  service.calm();
+  await desk.remove();
+  await service.stop();
+  await tiktok.stop();
+});
+
+const mai = { id: '7001', name: 'Mai', uniqueId: 'mai.xinh' };
+const rose = { id: '5655', name: 'Rose', coins: 1, streak: true };
+
+const live = () => desk.controller.getLiveSnapshot();
+const arrived = (slug = 'lan-live') => receivedEvents(service.account(slug));
+
+async function capture(mode = 'app_direct') {
+  const answer = await desk.command('/local/live-connector', {
+    action: 'start',
+    mode,
+    tiktokUsername: 'lan.live',
+  });
+  expect(answer.success).toBe(true);
+  await vi.waitFor(() => expect(live().status).toBe('connected'));
+}
+
+test('everything that happens in the room reaches the service within a blink', async () => {
+  await capture();
+  room.send(
+    chat(mai, 'Chào Lan'),
+    ...gift(mai, rose, 3),
+    like(mai, 15),
+    join(mai),
+    follow(mai),
+    share(mai),
+    teamLevelUp(mai, 25),
+  );
+  await vi.waitFor(() => expect(arrived()).toHaveLength(7));
+  expect(arrived().map(({ type }) => type)).toEqual([
+    'comment',
+    'gift',
+    'like',
+    'join',
+    'follow',
+    'share',
+    'team_level_up',
+  ]);
+  expect(arrived()[1]).toMatchObject({
+    user: { id: '7001', name: 'Mai' },
+    payload: { giftName: 'Rose', giftCount: 3, giftValue: 1 },
+  });
+});
+
+const { setTimeout: realTimeout } = globalThis;
+const FAKED = ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] as const;
+
+/** Lets the desk's clock run, with a moment of ours after every step for real answers. */
+async function letRun(ms: number, step: number, isEnough = () => false): Promise<void> {
+  for (let passed = 0; passed < ms && !isEnough(); passed += step) {
+    vi.advanceTimersByTime(step);
+    await new Promise((resolve) => realTimeout(resolve, 1));
+  }
+}
+
+const skip = (seconds: number) => letRun(seconds * 1_000, 1_000);
+/** Slower, so that what is under way does not grow too old. */
+const until = (holds: () => boolean) => letRun(120_000, 100, holds);
+
+test('over two hours with a drop, no event is lost and none comes twice', async () => {
+  vi.useFakeTimers({ toFake: [...FAKED] });
+  await capture();
+  const sent: string[] = [];
+  const say = (count: number) => {
+    const texts = Array.from({ length: count }, (_, index) => `Tin nhắn ${sent.length + index}`);
+    sent.push(...texts);
+    room.send(...texts.map((text) => chat(mai, text)));
+  };
+
+  const began = Date.now();
+  while (Date.now() - began < 2 * 3_600_000) {
+    say(10);
+    await until(() => arrived().length >= sent.length);
+    await skip(8);
+    if (sent.length === 3_000) {
+      room.drop();
+      // TikTok repeats its latest twenty messages to the next connection: these, and ten old ones.
+      say(10);
+      await until(() => room.entries === 2);
+    }
+  }
+  expect(arrived().map(({ payload }) => fieldsOf(payload).text)).toEqual(sent);
+  expect(live()).toMatchObject({ status: 'connected', stats: { pushed: sent.length } });
+});
+
+test.each(['app_direct', 'vps'])(
+  'in mode %s, a rate limit of the signer costs nothing: the account signs',
+  async (mode) => {
+    tiktok.quota.exhaust();
+    await capture(mode);
+    room.send(...gift(mai, rose, 2));
+    await vi.waitFor(() => expect(arrived()).toHaveLength(1));
+
+    expect(live()).toMatchObject({ signMode: 'system', running: true, vpsFallbackActive: false });
+    expect(tiktok.signings.map(({ headers }) => headers.has('x-api-key'))).toEqual([false, true]);
+  },
+);
+
+test('when the web takes the room, the relay has it and this machine is silent', async () => {
+  await capture();
+  const { requests } = service;
+  service.trouble('/:slug/api/tiktok/local-connector/ingest', { kind: 'refuse', status: 401 });
+  room.send(...gift(mai, rose));
+  await vi.waitFor(() => expect(live().vpsFallbackActive).toBe(true));
+  expect(live()).toMatchObject({ running: false, sourceActive: 'vps', error: '' });
+  await vi.waitFor(() => expect(room.connections).toBe(0));
+
+  const { length } = requests;
+  await new Promise((resolve) => setTimeout(resolve, 800));
+  expect(requests).toHaveLength(length);
+  const state = await (await desk.ask('/local/state')).json();
+  expect(state.connection).toMatchObject({ connector_source: 'vps_fallback' });
+});
+
+test('with the relay as a backup, it takes a room that this machine can’t reach', async () => {
+  tiktok.trouble('/webcast/rooms/:id/connect', { kind: 'refuse', status: 500 });
+  await desk.command('/local/live-connector', {
+    action: 'start',
+    mode: 'vps',
+    tiktokUsername: 'lan.live',
+  });
+  await vi.waitFor(() => expect(live().vpsFallbackActive).toBe(true));
+  expect(channelOf(service.account('lan-live')).status).toBe('connected');
+});
+
+test('a desk that is left alone captures the room as soon as it is live', async () => {
+  await desk.command('/local/action', { action: 'connect', tiktokUsername: 'lan.live' });
+  await desk.stop();
+  room.endLive();
+  vi.useFakeTimers({ toFake: [...FAKED] });
+  desk = await startWholeDesk({ baseUrl: service.url, data: desk.data, autoResumeLive: true });
+  await until(() => live().waitingLive);
+  await skip(120);
+  expect(live()).toMatchObject({ status: 'waiting_live', running: false });
+  expect(tiktok.signings).toHaveLength(0);
+
+  room.goLive();
+  await until(() => live().status === 'connected');
+  room.send(chat(mai, 'Mở màn'));
+  await until(() => arrived().length === 1);
+  expect(live()).toMatchObject({ running: true, tiktokUsername: 'lan.live' });
+});
+
+test('another account ends the capture, and what follows is not told to the first', async () => {
+  await capture();
+  room.send(chat(mai, 'Chào Lan'));
+  await vi.waitFor(() => expect(arrived()).toHaveLength(1));
+  await desk.signIn('minh');
+  await vi.waitFor(() => expect(room.connections).toBe(0));
+
+  await capture();
+  room.send(chat(mai, 'Chào Minh'));
+  const texts = () => arrived('minh-live').map(({ payload }) => fieldsOf(payload).text);
+  await vi.waitFor(() => expect(texts()).toEqual(['Chào Lan', 'Chào Minh']));
+  expect(arrived()).toHaveLength(1);
+});
+
+test.each([
+  ['a sign-out', () => desk.command('/local/logout')],
+  ['a quit', () => desk.stop()],
+])('%s hands the room to the relay, when that is the backup', async (_, leave) => {
+  await capture('vps');
+  await leave();
+  expect(service.requests.findLast(({ path }) => path.endsWith('/release'))?.body).toEqual({
+    preferLocal: false,
+    keepLocalOnly: false,
+    endSession: true,
+    handoverToVps: true,
+  });
+  expect(channelOf(service.account('lan-live')).status).toBe('connected');
+  await vi.waitFor(() => expect(room.connections).toBe(0));
+});
