@@ -163,7 +163,11 @@ test('a desk that is left alone captures the room as soon as it is live', async 
   await desk.stop();
   room.endLive();
   vi.useFakeTimers({ toFake: [...FAKED] });
-  desk = await startWholeDesk({ baseUrl: service.url, data: desk.data, autoResumeLive: true });
+  desk = await startWholeDesk({
+    baseUrl: service.url,
+    folders: { data: desk.data },
+    autoResumeLive: true,
+  });
   await until(() => live().waitingLive);
   await skip(120);
   expect(live()).toMatchObject({ status: 'waiting_live', running: false });

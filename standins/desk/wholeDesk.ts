@@ -9,6 +9,7 @@ import {
   type ControllerOptions,
   createController,
 } from '../../src/desk/host/controller.ts';
+import type { DeskFolders } from '../../src/desk/host/deskHost.ts';
 import { createQuietUpdater } from './quietUpdater.ts';
 
 /** The real controller in this process, with data of its own and without a desktop program around it. */
@@ -28,25 +29,29 @@ export interface WholeDesk {
   remove(): Promise<void>;
 }
 
-export interface WholeDeskOptions extends Partial<ControllerOptions> {
+export interface WholeDeskOptions extends Partial<Omit<ControllerOptions, 'folders'>> {
   /** The service's address. */
   readonly baseUrl: string;
-  /** Data of an earlier desk. */
-  readonly data?: string;
+  /** Those of the source tree and a new one for the data, unless named. */
+  readonly folders?: Partial<DeskFolders>;
 }
 
-export async function startWholeDesk({ data, ...options }: WholeDeskOptions): Promise<WholeDesk> {
-  const folder = data ?? mkdtempSync(join(tmpdir(), 'desk-'));
+export async function startWholeDesk({
+  folders = {},
+  ...options
+}: WholeDeskOptions): Promise<WholeDesk> {
+  const data = folders.data ?? mkdtempSync(join(tmpdir(), 'desk-'));
   const root = join(import.meta.dirname, '../..');
   const controller = createController({
-    sessionStore: createFileSession(join(folder, 'session.bin'), PLAIN_STORAGE),
-    deviceId: loadDeviceId(join(folder, 'device-id')),
+    sessionStore: createFileSession(join(data, 'session.bin'), PLAIN_STORAGE),
+    deviceId: loadDeviceId(join(data, 'device-id')),
     folders: {
-      data: folder,
+      data,
       interface: join(root, 'dist/ui'),
       pageScripts: join(root, 'dist/page'),
       public: join(root, 'public'),
       resources: join(root, 'resources'),
+      ...folders,
     },
     appVersion: BUILD.version,
     isPackaged: false,
@@ -68,7 +73,7 @@ export async function startWholeDesk({ data, ...options }: WholeDeskOptions): Pr
     controller,
     url,
     launchUrl: `${url}/?launch=${controller.launchSecret}`,
-    data: folder,
+    data,
     ask,
     command,
     async signIn(name = 'lan') {
@@ -78,7 +83,7 @@ export async function startWholeDesk({ data, ...options }: WholeDeskOptions): Pr
     stop: controller.stop,
     async remove() {
       await controller.stop();
-      rmSync(folder, { recursive: true, force: true });
+      rmSync(data, { recursive: true, force: true });
     },
   };
 }

@@ -44,7 +44,7 @@ test('somebody signs in, is still there after a restart, and signs out for good'
   });
 
   await first.stop();
-  const second = await open({ data: first.data });
+  const second = await open({ folders: { data: first.data } });
   expect(await stateOf(second)).toMatchObject({ loggedIn: true, username: 'lan' });
   await second.command('/local/logout');
   expect(await stateOf(second)).toMatchObject({ loggedIn: false });

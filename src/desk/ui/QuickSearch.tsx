@@ -1,5 +1,5 @@
 import type { TargetedKeyboardEvent } from 'preact';
-import { useEffect, useRef, useState } from 'preact/hooks';
+import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
 import { closeQuickSwitch } from '../../interface/ui/dialogs.ts';
 import { classes, Keys, TextField } from '../../interface/ui/kit/index.ts';
 import styles from './QuickSearch.module.css';
@@ -64,8 +64,12 @@ export function QuickSearch({ query, onQuery }: QuickSearchProps) {
   const results = searchEntries(query);
   const current = results[at] ?? results[0];
 
-  const focus = () => field.current?.select();
-  useEffect(focus, []);
+  function focus() {
+    field.current?.focus();
+    field.current?.select();
+  }
+  // Before the next key can come: a later selection would swallow it.
+  useLayoutEffect(focus, []);
 
   function search(text: string) {
     onQuery(text);

@@ -176,16 +176,27 @@ export const QUICK_SEARCH_ENTRIES: readonly QuickSearchEntry[] = [
 
 const SEARCHABLE = QUICK_SEARCH_ENTRIES.map((entry) => {
   const { title, subtitle, keywords, whereBadge } = entry;
-  return { entry, text: foldVietnamese([title, subtitle, keywords, whereBadge].join(' ')) };
+  return {
+    entry,
+    name: foldVietnamese(title),
+    text: foldVietnamese([title, subtitle, keywords, whereBadge].join(' ')),
+  };
 });
 
 const SUGGESTED = 18;
 
-/** The entries with every word of the query, in any order and without regard to marks. */
+/**
+ * The entries with every word of the query, in any order and without regard to marks. What is called by the query
+ * comes first: whoever types a name and presses Enter means that one.
+ */
 export function searchEntries(query: string): readonly QuickSearchEntry[] {
-  const words = foldVietnamese(query).split(/\s+/).filter(Boolean);
-  if (words.length === 0) return QUICK_SEARCH_ENTRIES.slice(0, SUGGESTED);
-  return SEARCHABLE.filter(({ text }) => words.every((word) => text.includes(word))).map(
+  const wanted = foldVietnamese(query);
+  if (!wanted) return QUICK_SEARCH_ENTRIES.slice(0, SUGGESTED);
+
+  const words = wanted.split(/\s+/);
+  const found = SEARCHABLE.filter(({ text }) => words.every((word) => text.includes(word)));
+  const isNamed = ({ name }: { readonly name: string }) => name.includes(wanted);
+  return [...found.filter(isNamed), ...found.filter((hit) => !isNamed(hit))].map(
     ({ entry }) => entry,
   );
 }

@@ -1,0 +1,8 @@
+import { type Browser, chromium } from 'playwright-core';
+import { findBrowser } from '../src/shell/host/browserProgram.ts';
+
+/** A browser without a window. Each of its contexts is a profile of its own. */
+export function openBrowser(): Promise<Browser> {
+  const isRoot = process.getuid?.() === 0;
+  return chromium.launch({ executablePath: findBrowser(), chromiumSandbox: !isRoot });
+}

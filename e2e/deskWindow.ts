@@ -1,0 +1,48 @@
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { findBrowser } from '../src/shell/host/browserProgram.ts';
+import {
+  startWholeDesk,
+  type WholeDesk,
+  type WholeDeskOptions,
+} from '../standins/desk/wholeDesk.ts';
+import { startServiceStandin } from '../standins/service/service.ts';
+import type { ServiceStandin } from '../standins/service/standin.ts';
+
+/** The whole desk in a real browser, in front of the web service's stand-in. */
+export interface DeskWindow {
+  readonly service: ServiceStandin;
+  readonly desk: WholeDesk;
+  readonly page: Page;
+  /** Types the name and the password as a user does. */
+  signIn(username: string, password?: string): Promise<void>;
+  close(): Promise<void>;
+}
+
+export async function openDesk(options: Partial<WholeDeskOptions> = {}): Promise<DeskWindow> {
+  const service = await startServiceStandin();
+  const desk = await startWholeDesk({ baseUrl: service.url, ...options });
+  const browser: Browser = await chromium.launch({
+    executablePath: findBrowser(),
+    args: ['--no-sandbox'],
+  });
+  const context = await browser.newContext({ permissions: ['clipboard-read', 'clipboard-write'] });
+  const page = await context.newPage();
+  page.setDefaultTimeout(10_000);
+  await page.goto(desk.launchUrl);
+
+  return {
+    service,
+    desk,
+    page,
+    async signIn(username, password = `${username}-2025`) {
+      await page.fill('#user', username);
+      await page.fill('#pass', password);
+      await page.press('#pass', 'Enter');
+    },
+    async close() {
+      await browser.close();
+      await desk.remove();
+      await service.stop();
+    },
+  };
+}

@@ -1,0 +1,82 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type DeskWindow, openDesk } from './deskWindow.ts';
+
+let window: DeskWindow;
+
+beforeAll(async () => {
+  window = await openDesk();
+});
+
+afterAll(() => window.close());
+
+const shown = () => window.page.getAttribute('main > div', 'id');
+
+test('a wrong password is told until the next attempt; a right one shows the stage', async () => {
+  const { page, signIn } = window;
+  await signIn('lan', 'nhầm');
+  const refusal = await page.textContent('#err');
+  expect(refusal).toMatch(/\S/);
+  expect([await page.inputValue('#user'), await page.inputValue('#pass')]).toEqual(['lan', '']);
+
+  // Longer than the state is polled for.
+  await page.waitForTimeout(6_000);
+  expect(await page.textContent('#err')).toBe(refusal);
+
+  await signIn('lan');
+  await page.waitForSelector('#page-layout');
+  expect(await page.textContent('#who')).toBe('lan · /lan-live');
+  expect(await page.title()).toMatch(/^Quorvela Desktop \d+\.\d+ — /);
+});
+
+test('keys and sidebar switch the sections', async () => {
+  const { page } = window;
+  const sections = ['dashboard', 'live', 'layout', 'widgets', 'ai-studio', 'payment', 'settings'];
+  for (const [index, section] of sections.entries()) {
+    await page.keyboard.press(`Alt+${index + 1}`);
+    expect(await shown()).toBe(`page-${section}`);
+  }
+  expect(await page.textContent('#shortcutToastHud')).toMatch(/^⌨️ Alt\+7 → /);
+  await page.keyboard.press('Alt+8');
+  expect(await shown()).toBe('page-settings');
+
+  await page.click('[data-nav-page="widgets"]');
+  expect(await shown()).toBe('page-widgets');
+  await page.keyboard.press('Control+2');
+  expect(await shown()).toBe('page-live');
+});
+
+test('the Tab key reaches the whole frame, and every stop shows', async () => {
+  const { page } = window;
+  const buttons = await page.locator('#panel button:enabled').count();
+  const reached = new Set<string>();
+  // One stop more: the round passes by the page itself.
+  for (let stop = 0; stop <= buttons; stop += 1) {
+    await page.keyboard.press('Tab');
+    const ringed = page.locator('#panel button:focus-visible');
+    const seen =
+      (await ringed.count()) && (await ringed.evaluate((at) => getComputedStyle(at).outlineStyle));
+    if (seen && seen !== 'none') reached.add(await ringed.evaluate((at) => at.outerHTML));
+  }
+  expect(reached.size).toBe(buttons);
+});
+
+test('anything is found in two keys, without a mouse and without marks', async () => {
+  const { page } = window;
+  await page.keyboard.press('Control+k');
+  await page.keyboard.type('vietqr');
+  await page.keyboard.press('Enter');
+  expect(await shown()).toBe('page-payment');
+  expect(await page.locator('[role="dialog"]').count()).toBe(0);
+
+  await page.keyboard.press('Control+k');
+  await page.keyboard.type('tên lửa');
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('ArrowUp');
+  expect(
+    await page.getAttribute('[aria-selected="true"][data-quick-item]', 'data-quick-item'),
+  ).toBe('widget-rocket');
+  await page.keyboard.press('F1');
+  expect(await page.getAttribute('#quickSwitchTabShortcuts', 'aria-selected')).toBe('true');
+  await page.keyboard.press('Escape');
+  expect(await page.locator('[role="dialog"]').count()).toBe(0);
+});
