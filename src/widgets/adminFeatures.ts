@@ -380,3 +380,15 @@ export const ADMIN_FEATURE_GROUPS: readonly AdminFeatureGroup[] = ADMIN_PAGE.map
   title: titleOf(group),
   items: group.items.filter((item) => !isHiddenBackgroundItem(item)),
 })).filter(({ items }) => items.length > 0);
+
+/** The features whose title contains the words, and whole groups whose own title does. */
+export function findFeatures(
+  groups: readonly AdminFeatureGroup[],
+  query: string,
+): readonly AdminFeatureGroup[] {
+  const words = query.trim().toLowerCase();
+  const matches = ({ title }: { readonly title: string }) => title.toLowerCase().includes(words);
+  return groups
+    .map((group) => (matches(group) ? group : { ...group, items: group.items.filter(matches) }))
+    .filter(({ items }) => items.length > 0);
+}

@@ -13,6 +13,12 @@ export async function openExternalLink(url: string): Promise<void> {
   if (!(await openedByHost({ url }))) window.open(url, '_blank', 'noopener');
 }
 
+/** Opens a page of the account in an app window of its own. */
+export async function openControlPage(target: 'overlay' | 'admin'): Promise<void> {
+  const reply = await localApi('/local/action', { action: 'open', target }).catch(() => undefined);
+  if (!reply?.success) showNotice(reply?.error || 'Không mở được liên kết', 'error');
+}
+
 /** Where one signs up, without the scheme: as it is shown. */
 export const REGISTER_PAGE = `${new URL(BUILD.serviceBase).host}/register`;
 

@@ -2,6 +2,7 @@ import type { Fields } from '../../lib/read.ts';
 import { copyToClipboard } from './clipboard.ts';
 import { desk, tenantPathPrefix } from './desk.ts';
 import { closeQuickSwitch, openContactDialog, openTikTokAiModal } from './dialogs.ts';
+import { openControlPage } from './external.ts';
 import { showNotice, showShortcutToast } from './notices.ts';
 import { localApi } from './request.ts';
 import { forAccount } from './store.ts';
@@ -43,17 +44,12 @@ async function copyOverlay(say: (text: string) => void): Promise<void> {
   }
 }
 
-async function openOverlay(say: (text: string) => void): Promise<void> {
-  say('📺 Đang mở cửa sổ xem trước Overlay...');
-  const reply = await localApi('/local/action', { action: 'open', target: 'overlay' }).catch(
-    () => undefined,
-  );
-  if (!reply?.success) showNotice(reply?.error || 'Không mở được liên kết Overlay', 'error');
-}
-
 const ACTIONS = {
   'copy-overlay': copyOverlay,
-  'open-overlay': openOverlay,
+  'open-overlay': (say: (text: string) => void) => {
+    say('📺 Đang mở cửa sổ xem trước Overlay...');
+    openControlPage('overlay');
+  },
   'open-tiktok-ai': (say: (text: string) => void) => {
     closeQuickSwitch();
     openTikTokAiModal();

@@ -20,6 +20,8 @@ interface DialogProps {
   readonly width?: number;
   /** "top" stays where it is while its content grows; "side" is a panel at the right edge, over the full height. */
   readonly place?: 'center' | 'top' | 'side';
+  /** The content reaches the edges and scrolls by itself. */
+  readonly flush?: boolean;
   readonly id?: string;
   readonly closeId?: string;
   readonly closeLabel?: string;
@@ -28,6 +30,7 @@ interface DialogProps {
 /** Lies over the page until it is closed. Nothing below it can be reached meanwhile. */
 export function Dialog(props: DialogProps) {
   const { title, children, onClose, tools, footer, width = 560, place = 'center' } = props;
+  const { flush = false } = props;
   const titleId = useId();
   const layer = useLayer(onClose);
 
@@ -46,7 +49,7 @@ export function Dialog(props: DialogProps) {
         aria-labelledby={titleId}
         tabIndex={-1}
         class={styles.dialog}
-        style={{ maxWidth: `${width}px` }}
+        style={{ maxWidth: `min(${width}px, 96vw)` }}
       >
         <header>
           <h2 id={titleId} hidden={Boolean(props.header)}>
@@ -58,7 +61,7 @@ export function Dialog(props: DialogProps) {
             ✕
           </IconButton>
         </header>
-        <div class={styles.content}>{children}</div>
+        <div class={classes(styles.content, flush && styles.flush)}>{children}</div>
         {footer && <footer>{footer}</footer>}
       </div>
     </div>,

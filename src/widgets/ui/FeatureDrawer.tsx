@@ -1,0 +1,139 @@
+import { useState } from 'preact/hooks';
+import { desk } from '../../interface/ui/desk.ts';
+import { closeFeatureDrawer } from '../../interface/ui/dialogs.ts';
+import { openControlPage } from '../../interface/ui/external.ts';
+import { Button, Dialog, Hint, IconButton } from '../../interface/ui/kit/index.ts';
+import { switchPage } from '../../interface/ui/navigation.ts';
+import { ServiceFrame } from '../../interface/ui/ServiceFrame.tsx';
+import { select } from '../../interface/ui/stage.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import { type AdminDrawer, view } from '../../interface/ui/view.ts';
+import { adminPageUrl, widgetPreviewUrl } from '../adminPage.ts';
+import { byId } from '../catalogue.ts';
+import styles from './FeatureDrawer.module.css';
+
+/** Leads the admin page to what the drawer was opened for. */
+const messageOf = ({ routeKey, cardQuery, widgetId, fullWorkspace }: AdminDrawer) => ({
+  type: 'qv-desktop-navigate',
+  routeKey,
+  cardQuery,
+  widgetId,
+  singlePanel: !fullWorkspace,
+  closePreview: true,
+});
+
+interface PreviewProps {
+  readonly widgetId: string;
+  readonly src: string;
+}
+
+function WidgetPreview({ widgetId, src }: PreviewProps) {
+  const [round, setRound] = useState(0);
+  return (
+    <aside id="drawerRightPreviewPane" class={styles.preview}>
+      <header>
+        <div>
+          <h3>📺 Khung Xem Trước Bên Phải: {byId(widgetId)?.name ?? widgetId}</h3>
+          <Hint>Hiển thị trực tiếp nguồn Overlay riêng của mục đang chỉnh.</Hint>
+        </div>
+        <IconButton label="Làm mới khung xem trước" onClick={() => setRound(round + 1)}>
+          🔄
+        </IconButton>
+      </header>
+      <ServiceFrame
+        key={`${src} ${round}`}
+        id="drawerRightPreviewIframe"
+        title="Xem trước tiện ích bên phải"
+        src={src}
+        transparent
+      />
+    </aside>
+  );
+}
+
+interface OpenDrawerProps {
+  readonly drawer: AdminDrawer;
+  readonly showsPreview: boolean;
+  onTogglePreview(): void;
+}
+
+function OpenDrawer({ drawer, showsPreview, onTogglePreview }: OpenDrawerProps) {
+  const { title, widgetId, pagePath } = drawer;
+  const [round, setRound] = useState(0);
+  const slug = useStore(() => desk.get().tenantSlug);
+  const overlay = useStore(() => desk.get().links.overlay);
+  const src = adminPageUrl(slug, drawer);
+  const hasPreview = showsPreview && widgetId !== '';
+
+  function editOnStage() {
+    switchPage('layout');
+    select(widgetId);
+  }
+
+  return (
+    <Dialog
+      id="wsViewEmbed"
+      place="side"
+      flush
+      width={hasPreview ? 1340 : 960}
+      title={<span id="embedTitle">{title}</span>}
+      onClose={closeFeatureDrawer}
+      closeId="embedBackStudioBtn"
+      closeLabel="Đóng ngăn kéo (Esc)"
+      tools={
+        <>
+          {widgetId && (
+            <>
+              <Button id="drawerToggleRightPreviewBtn" look="quiet" onClick={onTogglePreview}>
+                {showsPreview ? '📺 Ẩn khung xem trước phải' : '📺 Hiện khung xem trước phải'}
+              </Button>
+              <Button id="drawerJumpLayoutBtn" look="quiet" onClick={editOnStage}>
+                📐 Chỉnh vị trí trên Bố cục
+              </Button>
+            </>
+          )}
+          <IconButton id="embedReloadBtn" label="Làm mới" onClick={() => setRound(round + 1)}>
+            🔄
+          </IconButton>
+          <IconButton
+            id="embedOpenExternalBtn"
+            label="Mở cửa sổ rời"
+            onClick={() => openControlPage('admin')}
+          >
+            ↗
+          </IconButton>
+        </>
+      }
+    >
+      <div class={hasPreview ? styles.both : styles.alone}>
+        <ServiceFrame
+          key={`${src} ${round}`}
+          id="embedIframe"
+          title="Ngăn kéo cài đặt tính năng Quorvela"
+          src={src}
+          message={pagePath ? undefined : messageOf(drawer)}
+        />
+        {hasPreview && (
+          <WidgetPreview
+            key={round}
+            widgetId={widgetId}
+            src={widgetPreviewUrl(widgetId, slug, overlay)}
+          />
+        )}
+      </div>
+    </Dialog>
+  );
+}
+
+/** The service's admin page beside the desk, at the settings that were asked for. */
+export function FeatureDrawer() {
+  const drawer = useStore(() => view.get().drawer);
+  const [showsPreview, setShowsPreview] = useState(true);
+  return drawer ? (
+    <OpenDrawer
+      drawer={drawer}
+      showsPreview={showsPreview}
+      onTogglePreview={() => setShowsPreview(!showsPreview)}
+    />
+  ) : null;
+}
