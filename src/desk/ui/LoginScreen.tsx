@@ -1,5 +1,7 @@
 import { useState } from 'preact/hooks';
+import { ContactSupportDialog } from '../../account/ui/ContactSupportDialog.tsx';
 import { desk } from '../../interface/ui/desk.ts';
+import { openContactDialog } from '../../interface/ui/dialogs.ts';
 import { openRegisterPage, REGISTER_PAGE } from '../../interface/ui/external.ts';
 import { Badge, Button, Notice, Row, TextField } from '../../interface/ui/kit/index.ts';
 import { notices } from '../../interface/ui/notices.ts';
@@ -81,6 +83,14 @@ export function LoginScreen() {
           >
             ✨ Đăng ký mới
           </Button>
+          <Button
+            id="loginContactBtn"
+            look="quiet"
+            title="Liên hệ Admin / Hỗ trợ kỹ thuật qua Zalo, TikTok..."
+            onClick={openContactDialog}
+          >
+            💬 Liên hệ hỗ trợ
+          </Button>
         </Row>
       </form>
       <Row class={styles.promises}>
@@ -88,6 +98,7 @@ export function LoginScreen() {
           <Badge key={text}>{text}</Badge>
         ))}
       </Row>
+      <ContactSupportDialog />
     </Gate>
   );
 }

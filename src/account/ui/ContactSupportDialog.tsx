@@ -1,0 +1,125 @@
+import { useEffect, useState } from 'preact/hooks';
+import { copyToClipboard } from '../../interface/ui/clipboard.ts';
+import { openExternalLink, openRegisterPage } from '../../interface/ui/external.ts';
+import { Badge, Button, Dialog, Notice } from '../../interface/ui/kit/index.ts';
+import { localApi } from '../../interface/ui/request.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import { view } from '../../interface/ui/view.ts';
+import { type Contact, listContacts, readContacts, SUPPORT_CONTACTS } from '../contacts.ts';
+import styles from './ContactSupportDialog.module.css';
+
+const close = () => view.set({ showContact: false });
+
+/** The service's own contacts, read anew each time the dialog opens. Until then, and without an answer, the last known. */
+function useContacts(isOpen: boolean) {
+  const [contacts, setContacts] = useState(SUPPORT_CONTACTS);
+  useEffect(() => {
+    if (!isOpen) return;
+    const closed = new AbortController();
+    localApi('/api/landing', undefined, closed.signal).then(
+      (landing) => landing.success && setContacts(readContacts({ ...landing })),
+      () => undefined,
+    );
+    return () => closed.abort();
+  }, [isOpen]);
+  return contacts;
+}
+
+interface ContactCardProps {
+  readonly contact: Contact;
+  readonly copied: boolean;
+  onCopy(): void;
+}
+
+function ContactCard({ contact, copied, onCopy }: ContactCardProps) {
+  const { key, icon, name, title, badge, desc, display, href } = contact;
+  return (
+    <li class={styles.contact}>
+      <span class={styles.icon} aria-hidden="true">
+        {icon}
+      </span>
+      <div>
+        <h3>
+          {title} <Badge>{badge}</Badge>
+        </h3>
+        <p>{desc}</p>
+        <p class={styles.address}>{display}</p>
+      </div>
+      <Button look="quiet" title="Sao chép địa chỉ liên hệ" onClick={onCopy}>
+        {copied ? '✓ Đã chép' : '📋 Sao chép'}
+      </Button>
+      <Button data-contact-channel={key} onClick={() => openExternalLink(href)}>
+        Mở {name} ↗
+      </Button>
+    </li>
+  );
+}
+
+const COPIED_MS = 2_200;
+
+function ContactList({ contacts }: { readonly contacts: readonly Contact[] }) {
+  const [copied, setCopied] = useState('');
+  useEffect(() => {
+    const end = setTimeout(() => setCopied(''), COPIED_MS);
+    return () => clearTimeout(end);
+  }, [copied]);
+
+  return (
+    <ul class={styles.list}>
+      {contacts.map((contact) => (
+        <ContactCard
+          key={contact.key}
+          contact={contact}
+          copied={copied === contact.key}
+          onCopy={async () => {
+            if (await copyToClipboard(contact.value)) setCopied(contact.key);
+          }}
+        />
+      ))}
+    </ul>
+  );
+}
+
+/** How to reach the support, signed in or not. */
+export function ContactSupportDialog() {
+  const isOpen = useStore(() => view.get().showContact);
+  const contacts = useContacts(isOpen);
+  if (!isOpen) return null;
+
+  const { noticeTitle, noticeText, contactUrl } = contacts;
+  return (
+    <Dialog
+      id="contactModal"
+      title="💬 Liên Hệ Hỗ Trợ & Admin Quorvela"
+      width={620}
+      onClose={close}
+      closeId="closeContactModalBtn"
+      footer={
+        <>
+          <Button
+            id="contactModalRegisterBtn"
+            look="quiet"
+            onClick={() => {
+              close();
+              openRegisterPage();
+            }}
+          >
+            ✨ Đăng ký tài khoản mới trên Web ↗
+          </Button>
+          <Button onClick={close}>Đóng</Button>
+        </>
+      }
+    >
+      {(noticeTitle || noticeText) && (
+        <Notice class={styles.notice}>
+          <b>📢 {noticeTitle}</b>
+          <p>{noticeText}</p>
+          {contactUrl && (
+            <Button onClick={() => openExternalLink(contactUrl)}>Liên hệ Admin ↗</Button>
+          )}
+        </Notice>
+      )}
+      <ContactList contacts={listContacts(contacts)} />
+    </Dialog>
+  );
+}
