@@ -4,6 +4,7 @@ import { pollState } from '../../interface/ui/refresh.ts';
 import { watchRemoteLayout } from '../../interface/ui/stageSync.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { keepTheme } from '../../interface/ui/theme.ts';
+import { UpdateProgressCard } from '../../updates/ui/UpdateProgressCard.tsx';
 import { appWindowTitle } from '../version.ts';
 import { AppShell } from './AppShell.tsx';
 import { LockedScreen } from './LockedScreen.tsx';
@@ -34,5 +35,10 @@ export function AppRoot() {
     };
   }, []);
 
-  return <Screen />;
+  return (
+    <>
+      <Screen />
+      <UpdateProgressCard />
+    </>
+  );
 }

@@ -1,9 +1,13 @@
+import { ContactSupportDialog } from '../../account/ui/ContactSupportDialog.tsx';
 import { closeNativeLayerModal } from '../../interface/ui/dialogs.ts';
 import { Dialog } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
+import { OnboardingModal } from '../../settings/ui/OnboardingModal.tsx';
 import { byId } from '../../widgets/catalogue.ts';
 import { donateEffectItem } from '../../widgets/donateEffects.ts';
+import { FeatureCatalogDialog } from '../../widgets/ui/FeatureCatalogDialog.tsx';
+import { FeatureDrawer } from '../../widgets/ui/FeatureDrawer.tsx';
 import { Coming } from './ComingPage.tsx';
 import { QuickSwitch } from './QuickSwitch.tsx';
 
@@ -43,6 +47,10 @@ export function Dialogs() {
   const { quickSwitch, showTikTokAi, settingsOf } = useStore(() => view.get());
   return (
     <>
+      <OnboardingModal />
+      <FeatureDrawer />
+      <FeatureCatalogDialog />
+      <ContactSupportDialog />
       {settingsOf && <WidgetSettings layerId={settingsOf} />}
       {showTikTokAi && <TikTokAiSettings />}
       {quickSwitch && <QuickSwitch {...quickSwitch} />}

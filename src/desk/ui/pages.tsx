@@ -1,5 +1,8 @@
 import type { ComponentType } from 'preact';
 import type { PageId } from '../../interface/ui/view.ts';
+import { PaymentPage } from '../../payment/ui/PaymentPage.tsx';
+import { SettingsPage } from '../../settings/ui/SettingsPage.tsx';
+import { UpdaterCard } from '../../updates/ui/UpdaterCard.tsx';
 import { comingPage } from './ComingPage.tsx';
 
 /** What each section shows. */
@@ -12,6 +15,6 @@ export const PAGES: Readonly<Record<PageId, ComponentType>> = {
     routeKey: 'nav:overlay-gift',
     cardQuery: 'ai effect studio',
   }),
-  payment: comingPage('payment', { routeKey: 'nav:payment' }),
-  settings: comingPage('settings'),
+  payment: PaymentPage,
+  settings: () => <SettingsPage updates={<UpdaterCard />} />,
 };

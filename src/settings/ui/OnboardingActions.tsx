@@ -1,0 +1,101 @@
+import type { ComponentType } from 'preact';
+import { useState } from 'preact/hooks';
+import { copyToClipboard } from '../../interface/ui/clipboard.ts';
+import { desk } from '../../interface/ui/desk.ts';
+import { Button, Hint, Row } from '../../interface/ui/kit/index.ts';
+import { switchPage } from '../../interface/ui/navigation.ts';
+import { showNotice } from '../../interface/ui/notices.ts';
+import { sendTestGift } from '../../interface/ui/quickActions.ts';
+import { stage } from '../../interface/ui/stage.ts';
+import { setWidgetEnabled } from '../../interface/ui/stageSync.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import { byId } from '../../widgets/catalogue.ts';
+
+function Welcome() {
+  const name = useStore(() => desk.get().username || desk.get().tenantSlug || 'Streamer');
+  return (
+    <p>
+      ✅ Xin chào <b>{name}</b>! Phiên làm việc của bạn đã sẵn sàng.
+    </p>
+  );
+}
+
+function ConnectChannel() {
+  return <Button onClick={() => switchPage('live')}>📡 Mở trang Kết nối TikTok LIVE</Button>;
+}
+
+const POPULAR = ['gift-jar', 'time-game', 'alert-box', 'leaderboard'];
+
+function PopularWidgets() {
+  const loaded = useStore(() => stage.get().loaded);
+  const widgets = useStore(() =>
+    stage.get().layout.widgets.filter(({ id }) => POPULAR.includes(id)),
+  );
+
+  async function flip(id: string, enabled: boolean) {
+    const result = await setWidgetEnabled(id, enabled);
+    if (result && !result.success) showNotice(result.error || 'Không lưu được bố cục', 'error');
+  }
+  return (
+    <>
+      <Row>
+        {widgets.map(({ id, enabled }) => (
+          <Button
+            key={id}
+            aria-pressed={enabled}
+            disabled={!loaded}
+            onClick={() => flip(id, !enabled)}
+          >
+            {byId(id)?.icon} {byId(id)?.name}: {enabled ? 'Đang BẬT' : 'Đang TẮT'}
+          </Button>
+        ))}
+      </Row>
+      {!loaded && <Hint>⏳ Đang tải bố cục của tài khoản…</Hint>}
+    </>
+  );
+}
+
+async function copyOverlay() {
+  const link = desk.get().links.overlay;
+  if (!link) {
+    showNotice(
+      'Chưa lấy được đường dẫn Hiển thị 1080×1920. Vui lòng kiểm tra phiên đăng nhập.',
+      'error',
+    );
+  } else if (await copyToClipboard(link)) {
+    showNotice('📋 Đã sao chép đường dẫn Hiển thị 1080×1920 vào bộ nhớ tạm!', 'success');
+  } else {
+    showNotice(`📋 Đường dẫn Hiển thị 1080×1920: ${link}`, 'warning');
+  }
+}
+
+function OverlayLink() {
+  return <Button onClick={copyOverlay}>📋 Sao chép Link Hiển thị Tổng thể (1080×1920)</Button>;
+}
+
+function TestGift() {
+  const [sending, setSending] = useState(false);
+  async function send() {
+    setSending(true);
+    await sendTestGift(10, '🌹 Đã bắn thử 10 Hoa hồng lên màn hình xem trước!', {
+      senderName: 'Người Xem Mới',
+      giftName: 'Rose',
+      repeatCount: 10,
+    });
+    setSending(false);
+  }
+  return (
+    <Button disabled={sending} onClick={send}>
+      🌹 Bắn thử 10 Hoa hồng ngay
+    </Button>
+  );
+}
+
+/** What each step of the guide lets the user do at once. */
+export const STEP_ACTIONS: readonly ComponentType[] = [
+  Welcome,
+  ConnectChannel,
+  PopularWidgets,
+  OverlayLink,
+  TestGift,
+];

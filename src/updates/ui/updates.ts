@@ -1,0 +1,41 @@
+import { takeUpdater } from '../../interface/ui/desk.ts';
+import { showNotice } from '../../interface/ui/notices.ts';
+import { localApi } from '../../interface/ui/request.ts';
+import type { UpdaterSnapshot } from '../updater.ts';
+
+const ROUTE = '/local/updater';
+
+interface UpdaterReply {
+  readonly updater: UpdaterSnapshot;
+}
+
+/** Reads how far an update is. What can't be read now comes with the next try. */
+export async function readUpdater(): Promise<void> {
+  const reply = await localApi<UpdaterReply>(ROUTE).catch(() => undefined);
+  takeUpdater(reply?.updater);
+}
+
+export async function checkForUpdates(): Promise<void> {
+  const reply = await localApi<UpdaterReply>(ROUTE, { action: 'check' }).catch(() => undefined);
+  takeUpdater(reply?.updater);
+  if (reply?.success && reply.updater.status !== 'error') {
+    showNotice('🔄 Đã kiểm tra phiên bản cập nhật mới nhất.', 'success');
+  } else {
+    const reason = reply?.updater?.error || 'Không kiểm tra được bản cập nhật lúc này.';
+    showNotice(reason, 'error');
+  }
+}
+
+export async function installUpdate(): Promise<void> {
+  const reply = await localApi<UpdaterReply>(ROUTE, { action: 'install' }).catch(() => undefined);
+  takeUpdater(reply?.updater);
+  if (!reply?.success) {
+    showNotice(reply?.error || 'Không thể cài đặt bản cập nhật lúc này.', 'error');
+  }
+}
+
+/** The user has read that the new version is running. */
+export async function dismissUpdateNotice(): Promise<void> {
+  const reply = await localApi<UpdaterReply>(ROUTE, { action: 'dismiss' }).catch(() => undefined);
+  takeUpdater(reply?.updater);
+}
