@@ -1,5 +1,4 @@
-import { type Browser, chromium, type Page } from 'playwright-core';
-import { findBrowser } from '../src/shell/host/browserProgram.ts';
+import type { Page } from 'playwright-core';
 import {
   startWholeDesk,
   type WholeDesk,
@@ -7,6 +6,7 @@ import {
 } from '../standins/desk/wholeDesk.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
 import type { ServiceStandin } from '../standins/service/standin.ts';
+import { openBrowser } from './browser.ts';
 
 /** The whole desk in a real browser, in front of the web service's stand-in. */
 export interface DeskWindow {
@@ -21,10 +21,7 @@ export interface DeskWindow {
 export async function openDesk(options: Partial<WholeDeskOptions> = {}): Promise<DeskWindow> {
   const service = await startServiceStandin();
   const desk = await startWholeDesk({ baseUrl: service.url, ...options });
-  const browser: Browser = await chromium.launch({
-    executablePath: findBrowser(),
-    args: ['--no-sandbox'],
-  });
+  const browser = await openBrowser();
   const context = await browser.newContext({ permissions: ['clipboard-read', 'clipboard-write'] });
   const page = await context.newPage();
   page.setDefaultTimeout(10_000);
