@@ -7,6 +7,8 @@ export type Roles = Readonly<Record<string, (input: never) => Promise<unknown>>>
 export interface Delay {
   readonly p99: number;
   readonly max: number;
+  /** What is in use once the garbage is gone, in MiB. */
+  readonly heap: number;
 }
 
 /**
@@ -26,10 +28,20 @@ export async function startRole<T>(
   role: string,
   input: unknown = {},
 ): Promise<{ readonly child: ChildProcess; readonly answer: T }> {
-  const child = fork(file, [role, JSON.stringify(input)]);
+  const child = fork(file, [role, JSON.stringify(input)], { execArgv: ['--expose-gc'] });
+  return { child, answer: await nextAnswer<T>(child) };
+}
+
+async function nextAnswer<T>(child: ChildProcess): Promise<T> {
   const [answer]: T[] = await once(child, 'message');
-  if (answer === undefined) throw new Error(`"${role}" did not start`);
-  return { child, answer };
+  if (answer === undefined) throw new Error('A part of the measurement gave no answer');
+  return answer;
+}
+
+/** Sends a message to a role and waits for its answer. */
+export function askRole<T>(child: ChildProcess): Promise<T> {
+  child.send('answer');
+  return nextAnswer(child);
 }
 
 /** Answers every message with the worst delays of the event loop since the last one, in milliseconds. */
@@ -37,13 +49,13 @@ export function watchLoop(): void {
   const delay = monitorEventLoopDelay({ resolution: 1 });
   delay.enable();
   process.on('message', () => {
-    process.send?.({ p99: delay.percentile(99) / 1e6, max: delay.max / 1e6 });
+    const measured = { p99: delay.percentile(99) / 1e6, max: delay.max / 1e6 };
+    globalThis.gc?.();
+    process.send?.({ ...measured, heap: process.memoryUsage().heapUsed / 2 ** 20 });
     delay.reset();
   });
 }
 
-export async function readLoop(child: ChildProcess): Promise<Delay> {
-  child.send('read');
-  const [delay]: Delay[] = await once(child, 'message');
-  return delay ?? { p99: Number.NaN, max: Number.NaN };
+export function readLoop(child: ChildProcess): Promise<Delay> {
+  return askRole(child);
 }
