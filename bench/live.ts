@@ -117,7 +117,7 @@ const roles = {
   async library({ tiktok }: Places): Promise<void> {
     SignConfig.basePath = tiktok;
     const { Connection } = liveOutside(false, { QUORVELA_TIKTOK_URL: tiktok });
-    const connection = new Connection('lan.live', { enableExtendedGiftInfo: false });
+    const connection = new Connection('lan.live');
     for (const event of ['chat', 'gift', 'member', 'barrage', 'like', 'follow', 'share']) {
       connection.on(event, () => undefined);
     }

@@ -15,7 +15,7 @@ async function start() {
   delete SignConfig.cachedInstance;
   const { Connection, checkIsLive } = liveOutside(false, { QUORVELA_TIKTOK_URL: tiktok.url });
   const comments: unknown[] = [];
-  const connection = new Connection('lan.live', { enableExtendedGiftInfo: false });
+  const connection = new Connection('lan.live');
   connection.on('chat', (message) => comments.push(Object(message).content));
   return { connection, checkIsLive, comments };
 }
@@ -31,7 +31,7 @@ test('a connection gets the latest messages, then all that follow', async () => 
 
 test('a user is unknown until somebody opens the room, and live until its end', async () => {
   const { checkIsLive } = await start();
-  await expect(checkIsLive('lan.live')).rejects.toThrow('live status');
+  await expect(checkIsLive('lan.live')).rejects.toThrow('user_not_found');
   const room = tiktok.room('lan.live');
   expect(await checkIsLive('lan.live')).toBe(true);
   room.endLive();

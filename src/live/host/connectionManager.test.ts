@@ -126,6 +126,21 @@ test('a lost connection comes back after 5 s, with what was missed', async () =>
   expect(texts()).toEqual(['trong lúc rớt mạng']);
 });
 
+test('a LIVE that began anew while the connection was lost is entered in its new room', async () => {
+  const room = tiktok.room('lan.live');
+  watch();
+  await reported('connecting', 'connected');
+  room.send(chat(mai, 'trước'));
+  await vi.waitFor(() => expect(texts()).toEqual(['trước']));
+  room.drop();
+  room.goLive();
+  await reported('error: Mất kết nối, đang thử lại');
+  await vi.advanceTimersByTimeAsync(5_000);
+  await reported('connecting', 'connected');
+  room.send(chat(mai, 'sau'));
+  await vi.waitFor(() => expect(texts()).toEqual(['trước', 'sau']));
+});
+
 test('a room without its streamer costs no signing, and opens when the streamer comes', async () => {
   const room = tiktok.room('lan.live');
   room.endLive();

@@ -2,6 +2,9 @@ import { EventEmitter } from 'node:events';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createLiveRoom, type LiveRoom } from './liveRoom.ts';
 
+const FOUND = '7123456789012';
+const REMEMBERED = '7999999999999';
+
 /** Takes its answers from here; a rejected one is an error. */
 const script = {
   isLive: [] as (boolean | Error)[],
@@ -11,7 +14,7 @@ const attempts: { readonly at: number; readonly roomId: string | undefined }[] =
 let connection: ScriptedConnection;
 
 class ScriptedConnection extends EventEmitter {
-  readonly roomId = '7123456789012';
+  roomId = '';
   readonly disconnect = async () => undefined;
 
   constructor() {
@@ -21,6 +24,7 @@ class ScriptedConnection extends EventEmitter {
   async fetchIsLive() {
     const answer = script.isLive.shift() ?? true;
     if (answer instanceof Error) throw answer;
+    this.roomId = FOUND;
     return answer;
   }
   async connect(roomId?: string) {
@@ -43,7 +47,7 @@ beforeEach(() => {
     tenantSlug: 'lan',
     username: 'lan.live',
     Connection: ScriptedConnection,
-    roomIdHint: () => '7999999999999',
+    roomIdHint: () => REMEMBERED,
     roomIdCache: { get: () => undefined, remember: () => undefined, forget: () => undefined },
     onEvent: () => {
       throw new Error('a consumer failed');
@@ -96,31 +100,14 @@ test('only the second answer in a row that the streamer is gone counts', async (
   expect(reports).toEqual(['disconnected']);
 });
 
-test('after the end of a LIVE no remembered room id is used until a viewer shows up', async () => {
-  await room.connect();
-  connection.emit('streamEnd');
-  await room.checkLive();
-  connection.emit('disconnected');
-  await vi.advanceTimersByTimeAsync(5_000);
-  connection.emit('like', { count: 1 });
-  connection.emit('disconnected');
-  await vi.advanceTimersByTimeAsync(5_000);
-  const remembered = '7999999999999';
-  expect(attempts.map(({ roomId }) => roomId)).toEqual([
-    remembered,
-    undefined,
-    undefined,
-    remembered,
-  ]);
-});
-
-test('a check that fails keeps a room open that a viewer has just shown to be live', async () => {
+test('without an answer of TikTok, a room that a viewer has just shown to be live is entered again', async () => {
   await room.connect();
   connection.emit('like', { count: 1 });
   connection.emit('disconnected');
   script.isLive = [new Error('HTTP 503')];
   await vi.advanceTimersByTimeAsync(5_000);
   expect(reports).toEqual(['connecting', 'connected', 'error', 'connecting', 'connected']);
+  expect(attempts.map(({ roomId }) => roomId)).toEqual([FOUND, REMEMBERED]);
 
   await vi.advanceTimersByTimeAsync(30_000);
   connection.emit('disconnected');

@@ -50,8 +50,7 @@ const LIVE_CHECK_LIMIT_MS = 10_000;
 const FRESH_MS = 30_000;
 const SILENCE_LIMIT_MS = 120_000;
 
-/** In the library's words: whoever asked hears of it, and the connection goes on. */
-const LIVE_CHECK_FAILED = 'Failed to retrieve live status from all sources.';
+/** Troubles, in the library's words, that leave the connection as it is. */
 const COST_ONE_MESSAGE = ['Failed to process decoded data', 'Websocket message decoding failed'];
 
 /** Why a room has no connection and needs none yet. */
@@ -78,8 +77,6 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
   let offlineAnswers = 0;
   let messageAt = 0;
   let viewerEventAt = 0;
-  /** The room id that the desk remembers may be that of an earlier LIVE. */
-  let roomIdDoubtful = false;
 
   const log = (...texts: readonly string[]) => console.log(`[${tenantSlug}]`, ...texts);
   const reconnect = createReconnect(() => void connect(), log);
@@ -107,7 +104,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
     retire();
     if (reason === 'offline') {
       live = false;
-      roomIdDoubtful = true;
+      viewerEventAt = 0;
       roomIdCache.forget(tenantSlug);
     }
     if (waiting !== reason) log('Chờ LIVE miễn phí —', WAITING[reason]);
@@ -120,14 +117,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
     retire();
     waiting = undefined;
     offlineAnswers = 0;
-    const roomId = roomIdDoubtful
-      ? undefined
-      : (roomIdCache.get(tenantSlug, username) ?? options.roomIdHint(tenantSlug, username));
-
-    const connection = new options.Connection(username, {
-      enableExtendedGiftInfo: false,
-      fetchRoomInfoOnConnect: !roomId,
-    });
+    const connection = new options.Connection(username);
     active = connection;
     latest = connection;
     listenTo(connection, tenantSlug, listenerFor(connection));
@@ -135,11 +125,12 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
 
     const answer = await askTikTok(connection);
     if (active !== connection) return;
-    if (answer === 'live') live = true;
-    else if (answer !== 'unknown' || Date.now() - viewerEventAt >= FRESH_MS) return wait(answer);
+    const justShown = answer === 'unknown' && Date.now() - viewerEventAt < FRESH_MS;
+    if (answer !== 'live' && !justShown) return wait(answer);
+    live = true;
 
     try {
-      await enter(connection, roomId);
+      await enter(connection);
     } catch (failure) {
       if (active === connection) fail(failure);
       return;
@@ -152,7 +143,12 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
     report('connected');
   }
 
-  function enter(connection: RoomConnection, roomId: string | undefined): Promise<unknown> {
+  function enter(connection: RoomConnection): Promise<unknown> {
+    // What the desk remembers may be the room of an earlier LIVE: what TikTok has just said goes first.
+    const roomId =
+      connection.roomId ||
+      roomIdCache.get(tenantSlug, username) ||
+      options.roomIdHint(tenantSlug, username);
     const entering = connection.connect(roomId);
     // An attempt that was given up may still succeed, and nobody else would ever close it.
     entering
@@ -212,8 +208,6 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
 
   function checkSilence(): void {
     if (status !== 'connected' || Date.now() - messageAt <= SILENCE_LIMIT_MS) return;
-    // A room that is over stays silent for ever.
-    roomIdDoubtful = true;
     retire();
     lose('Kết nối treo (watchdog phát hiện), đang tự kết nối lại');
   }
@@ -227,13 +221,11 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
       viewerEventAt = Date.now();
       live = true;
       offlineAnswers = 0;
-      roomIdDoubtful = false;
       roomIdCache.remember(tenantSlug, username, connection.roomId);
     },
     onStreamEnd: () => wait('offline'),
     onDisconnected: () => lose('Mất kết nối, đang thử lại'),
     onError(info, cause) {
-      if (info === LIVE_CHECK_FAILED) return;
       log('Lỗi kết nối:', firstLine(info), firstLine(cause));
       // While an attempt is under way its own end tells the cause, which this event doesn't know.
       if (status !== 'connected' || COST_ONE_MESSAGE.includes(String(info))) return;

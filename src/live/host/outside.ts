@@ -1,10 +1,5 @@
 import { BUILD } from '../../desk/buildSettings.ts';
-import {
-  checkIsLive,
-  connectionThrough,
-  type RoomConnectionClass,
-  SecureConnection,
-} from './roomConnection.ts';
+import { connectionThrough, type RoomConnectionClass, SecureConnection } from './roomConnection.ts';
 
 /** TikTok and its signer, as the capture reaches them. */
 export interface LiveOutside {
@@ -20,7 +15,7 @@ export function liveOutside(packaged: boolean, environment = process.env): LiveO
   const Connection = tiktok ? connectionTo(new URL(tiktok)) : SecureConnection;
   return {
     Connection,
-    checkIsLive: (username) => checkIsLive(username, Connection),
+    checkIsLive: (username) => new Connection(username).fetchIsLive(),
     signingBase: signer || BUILD.signingBase,
   };
 }

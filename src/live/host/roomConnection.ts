@@ -1,10 +1,9 @@
 // The library reads the environment when it is imported: this comes first, and everybody takes the library from here.
 import './runtimeEnvironment.ts';
 import {
-  IsLiveRouteConfig,
   RoomIdRouteConfig,
+  RouteConfig,
   TikTokLiveConnection,
-  type TikTokLiveConstructorConnectionOptions,
   WebcastDeserializeConfig,
 } from 'tiktok-live-connector';
 
@@ -14,37 +13,32 @@ export { ControlEvent, SignConfig, WebcastEvent } from 'tiktok-live-connector';
 export interface RoomConnection {
   /** The room that was found, or empty. */
   readonly roomId: string;
+  /** Enters the room that is named, else the one that was found, else looks for it. */
   connect(roomId?: string): Promise<unknown>;
   disconnect(): Promise<void>;
-  fetchIsLive(): Promise<unknown>;
+  /** Asks TikTok alone, so it costs no signing. Finds the room as well. */
+  fetchIsLive(): Promise<boolean>;
   on(event: string, listener: (...details: readonly unknown[]) => void): unknown;
   removeAllListeners(): unknown;
 }
 
-export type RoomConnectionOptions = Pick<
-  TikTokLiveConstructorConnectionOptions,
-  'signApiKey' | 'eulerApiInstance' | 'enableExtendedGiftInfo' | 'fetchRoomInfoOnConnect'
->;
-
-export type RoomConnectionClass = new (
-  username: string,
-  options: RoomConnectionOptions,
-) => RoomConnection;
+export type RoomConnectionClass = new (username: string) => RoomConnection;
 
 // Reading TikTok's page is slow and often blocked; asking the signer for a room id costs quota.
-for (const routes of [RoomIdRouteConfig, IsLiveRouteConfig]) {
-  routes.skipFetchRoomInfoFromHtmlRoute = true;
-  routes.skipFetchRoomIdFromEulerRoute = true;
-}
+RoomIdRouteConfig.skipFetchRoomInfoFromHtmlRoute = true;
+RoomIdRouteConfig.skipFetchRoomIdFromEulerRoute = true;
 // An undecodable message would otherwise put itself, whole, into the log.
 WebcastDeserializeConfig.showBase64OnDecodeError = false;
+
+const OFFLINE = 4;
 
 /** The library's connection, with every address of TikTok led elsewhere on the way out. */
 export function connectionThrough(lead: (address: URL) => void): RoomConnectionClass {
   return class extends TikTokLiveConnection {
-    constructor(username: string, options: RoomConnectionOptions) {
+    constructor(username: string) {
       super(username, {
-        ...options,
+        enableExtendedGiftInfo: false,
+        fetchRoomInfoOnConnect: false,
         // @ts-expect-error The library asks for a cookie jar here, only to put in its own.
         webClientOptions: {
           hooks: {
@@ -57,6 +51,15 @@ export function connectionThrough(lead: (address: URL) => void): RoomConnectionC
         },
       });
     }
+
+    /** The library's own would throw the room id of the answer away, and look it up again to connect. */
+    override async fetchIsLive(): Promise<boolean> {
+      const { uniqueId, webClient } = this;
+      const { data } = await RouteConfig.fetchRoomInfoFromApiLive({ uniqueId, webClient });
+      if (!data?.user || !data.liveRoom) throw new Error('TikTok không cho biết phòng LIVE');
+      webClient.roomId = data.user.roomId;
+      return data.liveRoom.status !== OFFLINE;
+    }
   };
 }
 
@@ -64,12 +67,3 @@ export function connectionThrough(lead: (address: URL) => void): RoomConnectionC
 export const SecureConnection = connectionThrough((address) => {
   address.protocol = 'https:';
 });
-
-/** Asks TikTok alone, so it costs no signing. */
-export async function checkIsLive(
-  username: string,
-  Connection: RoomConnectionClass = SecureConnection,
-): Promise<boolean> {
-  const connection = new Connection(username, { enableExtendedGiftInfo: false });
-  return (await connection.fetchIsLive()) === true;
-}
