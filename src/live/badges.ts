@@ -1,5 +1,5 @@
-import { type Fields, fieldsOf, listOf, textOf } from '../lib/read.ts';
-import { firstPositiveLevel, nonNegativeInteger, numberOf } from './message.ts';
+import { type Fields, fieldsOf, listOf, numberOf, textOf } from '../lib/read.ts';
+import { firstPositiveLevel, nonNegativeInteger } from './message.ts';
 
 const GIFTER = 8;
 const TEAM = 10;

@@ -1,4 +1,4 @@
-import { textOf } from '../lib/read.ts';
+import { numberOf, textOf } from '../lib/read.ts';
 
 /** Readers for the messages of a room, where an absent number arrives as 0 and an absent text as "". */
 
@@ -10,10 +10,6 @@ export function firstText(...values: readonly unknown[]): string {
 /** The first id that counts. An absent 64-bit id arrives as the text "0". */
 export function firstId(...values: readonly unknown[]): string {
   return firstText(...values.filter((value) => value !== '0'));
-}
-
-export function numberOf(value: unknown): number {
-  return typeof value === 'object' ? Number.NaN : Number(value);
 }
 
 export function nonNegativeInteger(value: unknown, max = 1_000_000): number {

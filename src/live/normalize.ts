@@ -1,6 +1,6 @@
-import { type Fields, fieldsOf, listOf, textOf } from '../lib/read.ts';
+import { type Fields, fieldsOf, listOf, numberOf, textOf } from '../lib/read.ts';
 import { EVENT_TYPES, type LiveEvent, type LiveEventType, type LivePayload } from './event.ts';
-import { firstId, firstText, nonNegativeInteger, numberOf } from './message.ts';
+import { firstId, firstText, nonNegativeInteger } from './message.ts';
 import { readViewer, stableUserId } from './viewer.ts';
 
 /** Gift names by gift id. */

@@ -13,7 +13,11 @@ import {
 } from '../../../standins/tiktok/messages.ts';
 import { startTikTokStandin, type TikTokStandin } from '../../../standins/tiktok/tiktok.ts';
 import type { LiveEvent } from '../event.ts';
-import { type ConnectionManager, createConnectionManager } from './connectionManager.ts';
+import {
+  type ConnectionManager,
+  type ConnectionManagerOptions,
+  createConnectionManager,
+} from './connectionManager.ts';
 import { liveOutside } from './outside.ts';
 
 /** The unmodified client library plays the stand-in's rooms, on a clock that the tests move. */
@@ -41,8 +45,12 @@ beforeEach(async () => {
 
   events = [];
   reports = [];
+  manager = createManager();
+});
+
+function createManager(options: ConnectionManagerOptions = {}) {
   const roomIds = new Map<string, string>();
-  manager = createConnectionManager({
+  return createConnectionManager({
     Connection: liveOutside(false, { QUORVELA_TIKTOK_URL: tiktok.url }).Connection,
     onEvent: (_, event) => events.push(event),
     onStatusChange: (_, status, text) => reports.push(text ? `${status}: ${text}` : status),
@@ -52,8 +60,9 @@ beforeEach(async () => {
       remember: (slug, _, roomId) => roomIds.set(slug, roomId),
       forget: (slug) => roomIds.delete(slug),
     },
+    ...options,
   });
-});
+}
 
 afterEach(async () => {
   manager.dispose();
@@ -213,4 +222,30 @@ test('only a change of the user closes a room', async () => {
   watch('không phải tên');
   await reported('error: Username TikTok không hợp lệ.');
   await vi.waitFor(() => expect(other.connections).toBe(0));
+});
+
+test.each([
+  {
+    policy: { signingPriority: 'ip_first' },
+    trouble: () => tiktok.quota.exhaust(),
+    keys: [null, 'k'],
+    report: 'connecting: IP chưa sẵn sàng — đang thử key dự phòng.',
+  },
+  {
+    policy: { allowIpSignFallback: true },
+    trouble: () => {
+      const refused = { kind: 'refuse', status: 401, times: 1 } as const;
+      tiktok.trouble('/webcast/rooms/:id/connect', refused);
+    },
+    keys: ['k', null],
+    report: 'connecting: Key Euler không dùng được — đang thử hạn mức IP VPS.',
+  },
+] as const)('with $policy, the other way of signing takes over at once', async (example) => {
+  tiktok.room('lan.live');
+  example.trouble();
+  manager.dispose();
+  manager = createManager({ ...example.policy, signApiKey: 'k' });
+  watch();
+  await reported('connecting', example.report, 'connecting', 'connected');
+  expect(tiktok.signings.map(({ headers }) => headers.get('x-api-key'))).toEqual(example.keys);
 });

@@ -1,9 +1,17 @@
 import type { LiveEvent } from '../event.ts';
 import { normalizeLiveUsername } from '../username.ts';
 import { createLiveRoom, type LiveRoom, type RoomState, type RoomStatus } from './liveRoom.ts';
-import { type RoomConnectionClass, SecureConnection } from './roomConnection.ts';
+import { type RoomConnectionClass, SecureConnection, SignConfig } from './roomConnection.ts';
 import { createRoomIdCache, type RoomIdCache } from './roomIdCache.ts';
 import { readRoomIdHint } from './roomIdHint.ts';
+import {
+  createIpFirstSigning,
+  createIsolatedSigningClient,
+  createKeyFirstSigning,
+  LIBRARY_SIGNING,
+  type RoomSigning,
+} from './roomSigning.ts';
+import type { SigningSnapshot } from './signingPolicies.ts';
 
 export type { RoomState, RoomStatus } from './liveRoom.ts';
 
@@ -19,6 +27,13 @@ export interface ConnectionManagerOptions {
   readonly Connection?: RoomConnectionClass;
   readonly roomIdHintProvider?: (tenantSlug: string, username: string) => string | undefined;
   readonly roomIdCache?: RoomIdCache;
+  /** A signing key. The desk has none: its connections sign as the library's settings say. */
+  readonly signApiKey?: string;
+  /** Signs anonymously first, and with the key while that is refused. */
+  readonly signingPriority?: 'legacy' | 'ip_first';
+  /** Signs with the key first, and anonymously while that is refused. */
+  readonly allowIpSignFallback?: boolean;
+  readonly signingClientFactory?: typeof createIsolatedSigningClient;
 }
 
 /** Keeps the rooms that it is told to keep: connected while they are live, watched at no cost while they are not. */
@@ -26,6 +41,16 @@ export interface ConnectionManager {
   syncAssignments(assignments: readonly RoomAssignment[]): void;
   getStatus(tenantSlug: string): RoomState;
   dispose(): void;
+}
+
+/** The manager as a relay uses it, with many rooms and signing keys of its own. */
+export interface RelayConnectionManager extends ConnectionManager {
+  /** How many rooms are not waiting for their streamer. */
+  activeCount(): number;
+  setSignApiKey(key: string): void;
+  /** The signer has refused the key elsewhere. */
+  noteSigningKeyRejection(): void;
+  getSigningStatus(): SigningSnapshot;
 }
 
 const CHECK_INTERVAL_MS = 30_000;
@@ -40,7 +65,15 @@ export function createConnectionManager({
   Connection = SecureConnection,
   roomIdHintProvider = readRoomIdHint,
   roomIdCache = createRoomIdCache(),
-}: ConnectionManagerOptions = {}): ConnectionManager {
+  signApiKey = '',
+  signingPriority = 'legacy',
+  allowIpSignFallback = false,
+  signingClientFactory: createClient = createIsolatedSigningClient,
+}: ConnectionManagerOptions = {}): RelayConnectionManager {
+  let key = '';
+  const signing = createSigning();
+  setSignApiKey(signApiKey);
+
   const rooms = new Map<string, LiveRoom>();
   const refused = new Set<string>();
   const silence = setInterval(() => {
@@ -50,11 +83,25 @@ export function createConnectionManager({
     for (const room of rooms.values()) await room.checkLive();
   }, CHECK_INTERVAL_MS).unref();
 
+  function createSigning(): RoomSigning {
+    const currentKey = () => key;
+    if (signingPriority === 'ip_first') return createIpFirstSigning(currentKey, createClient);
+    return allowIpSignFallback ? createKeyFirstSigning(currentKey, createClient) : LIBRARY_SIGNING;
+  }
+
+  function setSignApiKey(next: string): void {
+    if (next === key) return;
+    key = next;
+    SignConfig.apiKey = key;
+    delete SignConfig.cachedInstance;
+  }
+
   function open(tenantSlug: string, username: string): void {
     const room = createLiveRoom({
       tenantSlug,
       username,
       Connection,
+      signing,
       roomIdHint: roomIdHintProvider,
       roomIdCache,
       onEvent: (event) => onEvent(tenantSlug, event),
@@ -93,6 +140,10 @@ export function createConnectionManager({
     },
     getStatus: (tenantSlug) =>
       rooms.get(tenantSlug)?.state() ?? (refused.has(tenantSlug) ? REFUSED : UNKNOWN),
+    activeCount: () => [...rooms.values()].filter((room) => !room.isWaiting()).length,
+    setSignApiKey,
+    noteSigningKeyRejection: signing.noteKeyRejection,
+    getSigningStatus: signing.status,
     dispose() {
       clearInterval(silence);
       clearInterval(live);

@@ -2,7 +2,11 @@ import { sameAccount } from '../../account/session.ts';
 import type { LiveConnector } from '../connector.ts';
 import { createTestEvent, eventToTestInput } from '../testEvent.ts';
 import { cleanUsername } from './channelUser.ts';
-import { createConnectionManager } from './connectionManager.ts';
+import {
+  type ConnectionManager,
+  type ConnectionManagerOptions,
+  createConnectionManager,
+} from './connectionManager.ts';
 import { type CoreOptions, createConnectorCore } from './connectorCore.ts';
 import { cancelWait, clearActivity } from './connectorState.ts';
 import { startGiftMapLoader } from './giftMap.ts';
@@ -21,7 +25,7 @@ export interface InAppLiveConnectorOptions extends Omit<CoreOptions, 'signingBas
   /** TikTok and its signer. */
   readonly outside: LiveOutside;
   readonly roomIdCache?: RoomIdCache;
-  readonly createManager?: typeof createConnectionManager;
+  readonly createManager?: (options: ConnectionManagerOptions) => ConnectionManager;
   readonly loadGiftMap?: typeof startGiftMapLoader;
   /** Between two looks at a room that is not live yet. */
   readonly liveCheckIntervalMs?: number;

@@ -1,6 +1,7 @@
 import { EventEmitter } from 'node:events';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createLiveRoom, type LiveRoom } from './liveRoom.ts';
+import { LIBRARY_SIGNING } from './roomSigning.ts';
 
 const FOUND = '7123456789012';
 const REMEMBERED = '7999999999999';
@@ -47,6 +48,7 @@ beforeEach(() => {
     tenantSlug: 'lan',
     username: 'lan.live',
     Connection: ScriptedConnection,
+    signing: LIBRARY_SIGNING,
     roomIdHint: () => REMEMBERED,
     roomIdCache: { get: () => undefined, remember: () => undefined, forget: () => undefined },
     onEvent: () => {

@@ -11,6 +11,7 @@ import { createReconnect } from './reconnect.ts';
 import { ControlEvent, type RoomConnection, type RoomConnectionClass } from './roomConnection.ts';
 import { listenTo, type RoomListener } from './roomEvents.ts';
 import type { RoomIdCache } from './roomIdCache.ts';
+import type { RoomSigning, SigningRetry } from './roomSigning.ts';
 
 export type RoomStatus = 'disconnected' | 'connecting' | 'connected' | 'error';
 
@@ -26,6 +27,7 @@ export interface LiveRoomOptions {
   readonly tenantSlug: string;
   readonly username: string;
   readonly Connection: RoomConnectionClass;
+  readonly signing: RoomSigning;
   readonly roomIdHint: (tenantSlug: string, username: string) => string | undefined;
   readonly roomIdCache: RoomIdCache;
   readonly onEvent: (event: LiveEvent) => void;
@@ -36,6 +38,7 @@ export interface LiveRoomOptions {
 export interface LiveRoom {
   readonly username: string;
   state(): RoomState;
+  isWaiting(): boolean;
   connect(): Promise<void>;
   /** Asks whether the streamer is live, unless a viewer has just shown it. */
   checkLive(): Promise<void>;
@@ -117,7 +120,8 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
     retire();
     waiting = undefined;
     offlineAnswers = 0;
-    const connection = new options.Connection(username);
+    const signing = options.signing.begin();
+    const connection = new options.Connection(username, signing.client);
     active = connection;
     latest = connection;
     listenTo(connection, tenantSlug, listenerFor(connection));
@@ -128,15 +132,18 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
     const justShown = answer === 'unknown' && Date.now() - viewerEventAt < FRESH_MS;
     if (answer !== 'live' && !justShown) return wait(answer);
     live = true;
+    const postponed = signing.admit();
+    if (postponed) return startOver(postponed);
 
     try {
       await enter(connection);
     } catch (failure) {
-      if (active === connection) fail(failure);
+      if (active === connection) fail(failure, signing.failed(failure));
       return;
     }
     if (active !== connection) return;
 
+    signing.succeeded();
     reconnect.succeeded();
     messageAt = Date.now();
     log(`Đã kết nối TikTok Live @${username}`);
@@ -158,15 +165,23 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
     return withTimeLimit(entering, CONNECT_LIMIT_MS, tooLate);
   }
 
-  function fail(failure: unknown): void {
+  function fail(failure: unknown, retry: SigningRetry | undefined): void {
     log('Kết nối thất bại:', firstLine(failure));
-    if (!isUserOffline(failure)) {
+    if (retry) {
+      startOver(retry);
+    } else if (isUserOffline(failure)) {
+      report('error', describeConnectError(failure));
+      if (latest) wait('offline');
+    } else {
       retire();
       lose(describeConnectError(failure), isSigningRateLimit(failure));
-      return;
     }
-    report('error', describeConnectError(failure));
-    if (latest) wait('offline');
+  }
+
+  function startOver({ status, text, waitMs }: SigningRetry): void {
+    retire();
+    report(status, text);
+    if (latest) reconnect.after(waitMs);
   }
 
   /** Whoever hears the report may close the room at once. */
@@ -181,7 +196,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
     try {
       const answer = connection.fetchIsLive();
       const isLive = await withTimeLimit(answer, LIVE_CHECK_LIMIT_MS, 'LIVE probe timeout');
-      return isLive === true ? 'live' : isLive === false ? 'offline' : 'unknown';
+      return isLive ? 'live' : 'offline';
     } catch (failure) {
       log('Không kiểm tra được LIVE:', firstLine(failure));
       return isUserNotFound(failure) ? 'nobody' : 'unknown';
@@ -241,6 +256,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
       isLive: live !== false,
       ...(waiting === 'offline' && { offlineConfirmed: true }),
     }),
+    isWaiting: () => waiting !== undefined,
     connect,
     checkLive,
     checkSilence,

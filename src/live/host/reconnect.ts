@@ -5,6 +5,8 @@ import { nonNegativeInteger } from '../message.ts';
 export interface Reconnect {
   /** A pending attempt stays, unless only this one has to wait for the signer. */
   schedule(rateLimited?: boolean): void;
+  /** Counts as no failure, and takes the place of whatever is pending. */
+  after(waitMs: number): void;
   cancel(): void;
   /** The next failure begins at the shortest wait again. */
   succeeded(): void;
@@ -25,6 +27,14 @@ export function createReconnect(connect: () => void, log: (text: string) => void
     pending = undefined;
   }
 
+  function start(waitMs: number, rateLimited: boolean): void {
+    const timer = setTimeout(() => {
+      pending = undefined;
+      connect();
+    }, waitMs);
+    pending = { timer, rateLimited };
+  }
+
   return {
     schedule(rateLimited = false) {
       if (pending && (pending.rateLimited || !rateLimited)) return;
@@ -34,11 +44,11 @@ export function createReconnect(connect: () => void, log: (text: string) => void
       const delay = rateLimited ? RATE_LIMIT_MS : Math.min(STEP_MS * attempts, LONGEST_MS);
       const reason = rateLimited ? ', rate-limit SignAPI' : '';
       log(`Mất kết nối — thử lại sau ${Math.round(delay / 1000)}s (lần ${attempts}${reason})`);
-      const timer = setTimeout(() => {
-        pending = undefined;
-        connect();
-      }, delay);
-      pending = { timer, rateLimited };
+      start(delay, rateLimited);
+    },
+    after(waitMs) {
+      cancel();
+      start(waitMs, false);
     },
     cancel,
     succeeded() {

@@ -1,13 +1,14 @@
 // The library reads the environment when it is imported: this comes first, and everybody takes the library from here.
 import './runtimeEnvironment.ts';
 import {
+  type createEulerClient,
   RoomIdRouteConfig,
   RouteConfig,
   TikTokLiveConnection,
   WebcastDeserializeConfig,
 } from 'tiktok-live-connector';
 
-export { ControlEvent, SignConfig, WebcastEvent } from 'tiktok-live-connector';
+export { ControlEvent, createEulerClient, SignConfig, WebcastEvent } from 'tiktok-live-connector';
 
 /** What the capture asks of the client library's connection. */
 export interface RoomConnection {
@@ -22,7 +23,13 @@ export interface RoomConnection {
   removeAllListeners(): unknown;
 }
 
-export type RoomConnectionClass = new (username: string) => RoomConnection;
+export type SigningClient = ReturnType<typeof createEulerClient>;
+
+/** Without a signing client of its own, a connection signs as the library's settings say. */
+export type RoomConnectionClass = new (
+  username: string,
+  signingClient?: SigningClient,
+) => RoomConnection;
 
 // Reading TikTok's page is slow and often blocked; asking the signer for a room id costs quota.
 RoomIdRouteConfig.skipFetchRoomInfoFromHtmlRoute = true;
@@ -35,8 +42,9 @@ const OFFLINE = 4;
 /** The library's connection, with every address of TikTok led elsewhere on the way out. */
 export function connectionThrough(lead: (address: URL) => void): RoomConnectionClass {
   return class extends TikTokLiveConnection {
-    constructor(username: string) {
+    constructor(username: string, signingClient?: SigningClient) {
       super(username, {
+        ...(signingClient && { eulerApiInstance: signingClient }),
         enableExtendedGiftInfo: false,
         fetchRoomInfoOnConnect: false,
         // @ts-expect-error The library asks for a cookie jar here, only to put in its own.
