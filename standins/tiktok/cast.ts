@@ -23,7 +23,14 @@ const NAMES = [
   'Nguyễn Thị Thanh Tâm Bình An Hạnh Phúc',
 ];
 
-/** Who comes by in a lively room. The first sits in the first row for good. */
+/** A square of one colour: enough to tell viewers apart, without a server. */
+function picture(index: number): string {
+  const square = `<path fill="hsl(${index * 47} 55% 50%)" d="M0 0h1v1H0z"/>`;
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1 1">${square}</svg>`;
+  return `data:image/svg+xml,${encodeURIComponent(svg)}`;
+}
+
+/** Who comes by in a lively room. */
 export const VIEWERS: readonly StandinViewer[] = NAMES.map((name, index) => ({
   id: String(6_800_000_000_000_000_000n + BigInt(index) * 7_919n),
   name,
@@ -33,6 +40,7 @@ export const VIEWERS: readonly StandinViewer[] = NAMES.map((name, index) => ({
     .replaceAll('đ', 'd')
     .replace(/[^a-z]+/g, '')
     .slice(0, 18)}${index}`,
+  avatar: picture(index),
   gifterLevel: Math.max(0, 30 - index * 3),
 }));
 

@@ -1,6 +1,6 @@
 import type { StandinRoom } from './room.ts';
 import { playShow } from './show.ts';
-import type { TikTokStandin } from './tiktok.ts';
+import { startTikTokStandin, type TikTokStandin } from './tiktok.ts';
 
 const MINUTE = 60_000;
 
@@ -11,7 +11,7 @@ interface Scene {
 }
 
 /** Whom to name in the desk to see how it takes trouble. Everybody else is simply live. */
-export const SCENES: readonly Scene[] = [
+const SCENES: readonly Scene[] = [
   {
     username: 'sap.live',
     plot: 'goes live after a minute',
@@ -41,11 +41,24 @@ export const SCENES: readonly Scene[] = [
   },
 ];
 
-export const UNKNOWN_USER = 'khong.co';
+const UNKNOWN_USER = 'khong.co';
 
-export function beginScene(tiktok: TikTokStandin, username: string): void {
+function beginScene(tiktok: TikTokStandin, username: string): void {
   if (username === UNKNOWN_USER) return;
   const room = tiktok.room(username);
   playShow(room);
   SCENES.find((scene) => scene.username === username)?.begin(room, tiktok);
+}
+
+/** TikTok for somebody who tries the desk: whoever is named there has a lively room. It plays for the life of the process. */
+export async function startLivelyTikTok(port = 0): Promise<TikTokStandin> {
+  const tiktok = await startTikTokStandin({
+    port,
+    onNewcomer: (username) => beginScene(tiktok, username),
+  });
+  console.log(`Stand-in of TikTok: ${tiktok.url}`);
+  console.log('Every user is live there, but');
+  for (const { username, plot } of SCENES) console.log(`  @${username} ${plot}`);
+  console.log(`  @${UNKNOWN_USER} doesn't exist`);
+  return tiktok;
 }
