@@ -1,4 +1,3 @@
-import type { ComponentChildren } from 'preact';
 import { openQuickSwitch } from '../../interface/ui/dialogs.ts';
 import { classes, Keys } from '../../interface/ui/kit/index.ts';
 import { NAV_ITEMS, switchPage } from '../../interface/ui/navigation.ts';
@@ -9,23 +8,25 @@ import styles from './FooterBar.module.css';
 
 interface ChipProps {
   readonly keys: string;
+  readonly icon: string;
+  readonly name: string;
   readonly title: string;
   readonly active?: boolean;
-  readonly children: ComponentChildren;
   onClick(): void;
 }
 
-function Chip({ keys, title, active = false, children, onClick }: ChipProps) {
+function Chip({ keys, icon, name, title, active = false, onClick }: ChipProps) {
   return (
     <button
       type="button"
       class={classes(active && styles.active)}
       title={title}
+      aria-label={name}
       aria-current={active ? 'page' : undefined}
       onClick={onClick}
     >
       <Keys>{keys}</Keys>
-      {children}
+      {icon} <span>{name}</span>
     </button>
   );
 }
@@ -40,42 +41,42 @@ export function FooterBar() {
         <Chip
           key={id}
           keys={shortcut}
+          icon={icon}
+          name={shortLabel}
           title={`${label} — ${desc} (${shortcut})`}
           active={id === active}
           onClick={() => switchPage(id, shortcut)}
-        >
-          {icon} <span>{shortLabel}</span>
-        </Chip>
+        />
       ))}
       <hr />
       <Chip
         keys="Ctrl+K"
+        icon="🔍"
+        name="Tìm mục"
         title="Mở hộp Tìm nhanh tính năng (Ctrl+K)"
         onClick={() => openQuickSwitch()}
-      >
-        🔍 Tìm mục
-      </Chip>
+      />
       <Chip
         keys="Alt+A"
+        icon="🤖"
+        name="TikTok AI"
         title="Mở cài đặt Trợ lý TikTok AI (Alt+A)"
         onClick={() => runQuickAction('open-tiktok-ai', 'Alt+A')}
-      >
-        🤖 TikTok AI
-      </Chip>
+      />
       <Chip
         keys="Alt+T"
+        icon="🎁"
+        name="Thử quà"
         title="Bắn thử 5 Hoa hồng kiểm tra hiệu ứng (Alt+T)"
         onClick={() => runQuickAction('test-gift', 'Alt+T')}
-      >
-        🎁 Thử quà
-      </Chip>
+      />
       <Chip
         keys="F1"
+        icon="⌨️"
+        name="Phím tắt"
         title="Xem sơ đồ tính năng & Bảng phím tắt (F1)"
         onClick={() => openQuickSwitch('shortcuts')}
-      >
-        ⌨️ Phím tắt
-      </Chip>
+      />
     </nav>
   );
 }

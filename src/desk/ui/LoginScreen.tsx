@@ -3,7 +3,7 @@ import { ContactSupportDialog } from '../../account/ui/ContactSupportDialog.tsx'
 import { desk } from '../../interface/ui/desk.ts';
 import { openContactDialog } from '../../interface/ui/dialogs.ts';
 import { openRegisterPage, REGISTER_PAGE } from '../../interface/ui/external.ts';
-import { Badge, Button, Notice, Row, TextField } from '../../interface/ui/kit/index.ts';
+import { Button, Notice, Row, TextField } from '../../interface/ui/kit/index.ts';
 import { notices } from '../../interface/ui/notices.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
@@ -95,7 +95,7 @@ export function LoginScreen() {
       </form>
       <Row class={styles.promises}>
         {PROMISES.map((text) => (
-          <Badge key={text}>{text}</Badge>
+          <span key={text}>{text}</span>
         ))}
       </Row>
       <ContactSupportDialog />

@@ -1,0 +1,46 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { faintTexts } from './contrast.ts';
+import { type DeskWindow, openDesk } from './deskWindow.ts';
+
+let window: DeskWindow;
+
+beforeAll(async () => {
+  window = await openDesk();
+});
+
+afterAll(() => window.close());
+
+test.each(['dark', 'light'])('every text of the %s theme can be read', async (theme) => {
+  const { page, desk, signIn } = window;
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  const look = async (place: string) => {
+    await page.evaluate((name) => document.documentElement.setAttribute('data-theme', name), theme);
+    expect([place, await faintTexts(page)]).toEqual([place, []]);
+  };
+
+  await signIn('lan', 'nhầm');
+  await page.waitForSelector('#err');
+  await look('login');
+  await signIn('lan');
+  await page.waitForSelector('#panel');
+  await page.keyboard.press('Escape');
+
+  for (let section = 1; section <= 7; section += 1) {
+    await page.keyboard.press(`Alt+${section}`);
+    await look(`section ${section}`);
+  }
+  for (const keys of ['Control+k', 'F1', 'Alt+a', 'Alt+t']) {
+    await page.keyboard.press(keys);
+    await look(keys);
+  }
+  await page.keyboard.press('Escape');
+  for (const name of ['Mục cài đặt', 'Liên hệ Hỗ trợ']) {
+    await page.click(`aside [aria-label="${name}"]`);
+    await look(name);
+    await page.keyboard.press('Escape');
+  }
+  await page.click('[aria-label="Hướng dẫn"]');
+  await look('guide');
+  await desk.command('/local/logout');
+  await page.reload();
+});
