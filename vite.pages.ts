@@ -1,10 +1,10 @@
 import { globSync } from 'node:fs';
 import { basename } from 'node:path';
-import { build } from 'vite';
+import { build, type InlineConfig } from 'vite';
 
 /** The scripts for pages that are not the interface. Plain scripts can't share chunks: one build for each. */
-for (const [index, file] of globSync('src/*/page/*.ts').entries()) {
-  await build({
+export const PAGE_BUILDS: readonly InlineConfig[] = globSync('src/*/page/*.ts').map(
+  (file, index) => ({
     configFile: false,
     logLevel: 'warn',
     publicDir: false,
@@ -16,5 +16,9 @@ for (const [index, file] of globSync('src/*/page/*.ts').entries()) {
         output: { format: 'iife', entryFileNames: `${basename(file, '.ts')}.js` },
       },
     },
-  });
+  }),
+);
+
+if (import.meta.main) {
+  for (const config of PAGE_BUILDS) await build(config);
 }

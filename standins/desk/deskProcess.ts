@@ -14,10 +14,11 @@ export interface DeskProcess {
 export async function startDeskProcess(
   data: string,
   environment: Readonly<Record<string, string>>,
+  program = 'src/main.ts',
 ): Promise<DeskProcess> {
   const { DISPLAY: _, WAYLAND_DISPLAY: __, ...inherited } = process.env;
   const root = join(import.meta.dirname, '../..');
-  const child = spawn(process.execPath, ['src/main.ts', `--user-data-dir=${data}`], {
+  const child = spawn(process.execPath, [program, `--user-data-dir=${data}`], {
     cwd: root,
     env: { ...inherited, ...environment },
     stdio: ['ignore', 'pipe', 'inherit'],

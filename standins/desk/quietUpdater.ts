@@ -1,35 +1,16 @@
 import { BUILD } from '../../src/desk/buildSettings.ts';
-import type { Updater, UpdaterLinks, UpdaterSnapshot } from '../../src/updates/updater.ts';
+import { createAutoUpdater } from '../../src/updates/host/autoUpdater.ts';
+import type { Updater, UpdaterLinks } from '../../src/updates/updater.ts';
 
-/** Never finds anything new. */
-export function createQuietUpdater({ isLiveActive }: UpdaterLinks): Updater {
-  const snapshot = (): UpdaterSnapshot => ({
+/** That of a development build, which never asks for anything new. It keeps no file. */
+export function createQuietUpdater(links: UpdaterLinks): Updater {
+  return createAutoUpdater({
+    ...links,
     currentVersion: BUILD.version,
-    channel: 'latest',
-    feedUrl: BUILD.updateFeed,
-    status: 'not-available',
-    availableVersion: '',
-    releaseNotes: '',
-    releaseDate: '',
-    progressPercent: 0,
-    lastCheckedAt: '',
-    error: '',
     isPackaged: false,
-    blockedByLive: isLiveActive(),
-    installOnStartup: false,
-    installOnNextLaunch: false,
-    installationSucceeded: false,
-    installedVersion: '',
-    transferred: 0,
-    total: 0,
-    bytesPerSecond: 0,
-    revision: 1,
+    wasUpdated: false,
+    feedUrl: BUILD.updateFeed,
+    stateFile: '',
+    cacheDir: '',
   });
-  return {
-    snapshot,
-    checkForUpdates: async () => snapshot(),
-    quitAndInstall: () => ({ success: false, error: 'Không có bản mới.', updater: snapshot() }),
-    dismissNotice: snapshot,
-    stopSchedule: () => undefined,
-  };
 }

@@ -1,4 +1,6 @@
 import { spawn } from 'node:child_process';
+import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import { type BrowserContext, chromium, type Page } from 'playwright-core';
 import { findBrowser } from './browserProgram.ts';
 
@@ -19,6 +21,7 @@ export function createBrowserProfile(folder: string, isHeadless: boolean): Brows
   let running: Promise<BrowserContext> | undefined;
 
   async function launch(): Promise<BrowserContext> {
+    writeFirstSettings(folder);
     const context = await chromium.launchPersistentContext(folder, {
       executablePath: program,
       headless: isHeadless,
@@ -73,4 +76,14 @@ export function createBrowserProfile(folder: string, isHeadless: boolean): Brows
       await context?.close();
     },
   };
+}
+
+/** What a browser offers about other people's pages has no place in the desk's own windows. */
+const FIRST_SETTINGS = { credentials_enable_service: false, translate: { enabled: false } };
+
+function writeFirstSettings(folder: string): void {
+  const file = join(folder, 'Default', 'Preferences');
+  if (existsSync(file)) return;
+  mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(file, JSON.stringify(FIRST_SETTINGS));
 }

@@ -101,11 +101,12 @@ function opener(url: string): readonly [string, ...string[]] {
   return [process.platform === 'darwin' ? 'open' : 'xdg-open', url];
 }
 
-/** Tells where to look at a window that nobody can see. */
+/** A window that nobody can see: it tells where to look, and its place is not worth keeping. */
 function announce(window: ShellWindow): ShellWindow {
   let isTold = false;
   return {
     ...window,
+    placement: () => ({ ...window.placement(), state: 'minimized' }),
     load(url) {
       if (!isTold)
         console.log(`No display here. Open this in a browser of this machine:\n  ${url}`);

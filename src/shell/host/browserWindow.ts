@@ -75,10 +75,7 @@ export async function createBrowserWindow(
       }
       return result.value;
     },
-    show() {
-      frame.show();
-      protocol.send('Page.bringToFront').catch(ignoreClosed);
-    },
+    show: () => void frame.show().catch(ignoreClosed),
     hide: frame.minimize,
     placement: frame.placement,
     destroy() {
@@ -148,8 +145,10 @@ async function createWindowFrame(
 
   return {
     placement: () => placement,
-    show: () => {
-      if (placement.state === 'minimized') void setBounds({ windowState: 'normal' });
+    async show() {
+      await look();
+      if (placement.state === 'minimized') await setBounds({ windowState: 'normal' });
+      await protocol.send('Page.bringToFront');
     },
     minimize: () => void setBounds({ windowState: 'minimized' }),
     forget: () => clearInterval(timer),

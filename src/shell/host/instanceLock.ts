@@ -19,7 +19,10 @@ export async function claimInstance(
   const place = process.platform === 'win32' ? `\\\\.\\pipe\\${name}` : join(tmpdir(), name);
 
   if (await knock(place)) return false;
-  if (process.platform !== 'win32') rmSync(place, { force: true }); // Left behind by a desk that was killed.
+  if (process.platform !== 'win32') {
+    rmSync(place, { force: true }); // Left behind by a desk that was killed.
+    process.once('exit', () => rmSync(place, { force: true }));
+  }
   const server = createServer((visitor) => {
     visitor.destroy();
     onSecondStart();

@@ -1,6 +1,6 @@
-import { readFileSync } from 'node:fs';
 import { writeFileAtomicSync } from '../../lib/host/atomicFile.ts';
-import { fieldsOf, parseJson } from '../../lib/read.ts';
+import { readJsonFile } from '../../lib/host/jsonFile.ts';
+import type { Fields } from '../../lib/read.ts';
 
 const PHASES = ['ready', 'installing', 'installed', 'acknowledged'] as const;
 export type ReceiptPhase = (typeof PHASES)[number];
@@ -27,13 +27,7 @@ export interface UpdateStateStore {
 
 export function createUpdateStateStore(file: string): UpdateStateStore {
   return {
-    load() {
-      try {
-        return readReceipt(parseJson(readFileSync(file, 'utf8')));
-      } catch {
-        return null;
-      }
-    },
+    load: () => readReceipt(readJsonFile(file)),
     save({ version, phase }) {
       const receipt: UpdateReceipt = { schema: 1, version, phase, at: new Date().toISOString() };
       writeFileAtomicSync(file, JSON.stringify(receipt));
@@ -42,8 +36,7 @@ export function createUpdateStateStore(file: string): UpdateStateStore {
   };
 }
 
-function readReceipt(value: unknown): UpdateReceipt | null {
-  const { schema, version, phase, at } = fieldsOf(value);
+function readReceipt({ schema, version, phase, at }: Fields): UpdateReceipt | null {
   const known = PHASES.find((name) => name === phase);
   if (schema !== 1 || !known || typeof version !== 'string' || !VERSION.test(version)) return null;
   return { schema, version, phase: known, at: String(at) };

@@ -1,0 +1,59 @@
+/**
+ * Runs the whole desk from its source: the interface and the page scripts, built again on every
+ * change, and the host. Stand-ins play the web service and TikTok unless `QUORVELA_BASE_URL` names a
+ * service. Arguments go to the desk.
+ */
+import { spawn } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { build, type InlineConfig, mergeConfig } from 'vite';
+import { startTrialService } from '../standins/service/trial.ts';
+import { startLivelyTikTok } from '../standins/tiktok/scenes.ts';
+import { PAGE_BUILDS } from '../vite.pages.ts';
+
+/** Ends with the first build, and goes on building. */
+async function keepBuilt(config: InlineConfig): Promise<void> {
+  const watcher = await build(mergeConfig(config, { logLevel: 'warn', build: { watch: {} } }));
+  if (!('on' in watcher)) return;
+  await new Promise<void>((done) => {
+    watcher.on('event', (event) => {
+      if (event.code === 'END') done();
+      if (event.code === 'ERROR') {
+        console.error(event.error.message);
+        done();
+      }
+    });
+  });
+}
+
+/** A session remembers its service's address, so the stand-in gets the same one at every start. */
+function servicePort(): number {
+  const folder = createHash('sha256').update(process.cwd()).digest();
+  return 20_000 + (folder.readUInt16BE() % 10_000);
+}
+
+async function startOutside(): Promise<NodeJS.ProcessEnv> {
+  if (process.env.QUORVELA_BASE_URL) return {};
+  const file = '.data/service.json';
+  const service = await startTrialService({ port: servicePort(), file }).catch(() =>
+    startTrialService({ file }),
+  );
+  const tiktok = await startLivelyTikTok();
+  return {
+    QUORVELA_BASE_URL: service.url,
+    QUORVELA_TIKTOK_URL: tiktok.url,
+    QUORVELA_SIGN_URL: tiktok.url,
+  };
+}
+
+const outside = startOutside();
+await Promise.all([{}, ...PAGE_BUILDS].map(keepBuilt));
+
+const desk = spawn(process.execPath, ['src/main.ts', ...process.argv.slice(2)], {
+  stdio: 'inherit',
+  env: { ...process.env, ...(await outside) },
+});
+// The desk quits in its own order, which needs the stand-ins: they end after it.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
+  process.on(signal, () => desk.kill(signal));
+}
+desk.on('exit', (code) => process.exit(code ?? 1));
