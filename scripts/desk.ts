@@ -31,26 +31,23 @@ function servicePort(): number {
   return 20_000 + (folder.readUInt16BE() % 10_000);
 }
 
-async function startOutside(): Promise<NodeJS.ProcessEnv> {
-  if (process.env.QUORVELA_BASE_URL) return {};
+/** Names them in the environment: the desk finds them there, and the service its signer. */
+async function startOutside(): Promise<void> {
+  if (process.env.QUORVELA_BASE_URL) return;
   const file = '.data/service.json';
   const service = await startTrialService({ port: servicePort(), file }).catch(() =>
     startTrialService({ file }),
   );
   const tiktok = await startLivelyTikTok();
-  return {
-    QUORVELA_BASE_URL: service.url,
-    QUORVELA_TIKTOK_URL: tiktok.url,
-    QUORVELA_SIGN_URL: tiktok.url,
-  };
+  process.env.QUORVELA_BASE_URL = service.url;
+  process.env.QUORVELA_TIKTOK_URL = tiktok.url;
+  process.env.QUORVELA_SIGN_URL = tiktok.url;
 }
 
-const outside = startOutside();
-await Promise.all([{}, ...PAGE_BUILDS].map(keepBuilt));
+await Promise.all([startOutside(), ...[{}, ...PAGE_BUILDS].map(keepBuilt)]);
 
 const desk = spawn(process.execPath, ['src/main.ts', ...process.argv.slice(2)], {
   stdio: 'inherit',
-  env: { ...process.env, ...(await outside) },
 });
 // The desk quits in its own order, which needs the stand-ins: they end after it.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
