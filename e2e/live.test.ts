@@ -180,6 +180,19 @@ test('a desk that is left alone captures the room as soon as it is live', async 
   expect(live()).toMatchObject({ running: true, tiktokUsername: 'lan.live' });
 });
 
+test('a capture that is stopped and started finds the streamer’s new LIVE', async () => {
+  await capture();
+  room.send(chat(mai, 'Tạm biệt'));
+  await vi.waitFor(() => expect(arrived()).toHaveLength(1));
+  await desk.command('/local/live-connector', { action: 'stop' });
+  room.endLive();
+  room.goLive();
+
+  await capture();
+  room.send(chat(mai, 'Chào lần nữa'));
+  await vi.waitFor(() => expect(arrived()).toHaveLength(2));
+});
+
 test('another account ends the capture, and what follows is not told to the first', async () => {
   await capture();
   room.send(chat(mai, 'Chào Lan'));
