@@ -15,12 +15,14 @@ export interface DeskWindow {
   readonly page: Page;
   /** Types the name and the password as a user does. */
   signIn(username: string, password?: string): Promise<void>;
+  /** Quits the desk and starts it again, with what it has kept. */
+  restart(): Promise<void>;
   close(): Promise<void>;
 }
 
 export async function openDesk(options: Partial<WholeDeskOptions> = {}): Promise<DeskWindow> {
   const service = await startServiceStandin();
-  const desk = await startWholeDesk({ baseUrl: service.url, ...options });
+  let desk = await startWholeDesk({ baseUrl: service.url, ...options });
   const browser = await openBrowser();
   const context = await browser.newContext({ permissions: ['clipboard-read', 'clipboard-write'] });
   const page = await context.newPage();
@@ -29,12 +31,20 @@ export async function openDesk(options: Partial<WholeDeskOptions> = {}): Promise
 
   return {
     service,
-    desk,
+    get desk() {
+      return desk;
+    },
     page,
     async signIn(username, password = `${username}-2025`) {
       await page.fill('#user', username);
       await page.fill('#pass', password);
       await page.press('#pass', 'Enter');
+    },
+    async restart() {
+      await desk.stop();
+      const folders = { ...options.folders, data: desk.data };
+      desk = await startWholeDesk({ baseUrl: service.url, ...options, folders });
+      await page.goto(desk.launchUrl);
     },
     async close() {
       await browser.close();
