@@ -1,0 +1,46 @@
+import { randomBytes } from 'node:crypto';
+import { accountKey } from '../../account/host/accountKey.ts';
+import { fetchWithin } from '../../account/host/fetchWithin.ts';
+import type { SessionRecord } from '../../account/session.ts';
+import { fieldsOf, parseJson, textOf } from '../../lib/read.ts';
+
+export interface ImageRequest {
+  readonly prompt: string;
+  readonly referenceBuffer?: Uint8Array;
+  readonly referenceMime?: string;
+  /** The job's own end; nothing else limits the time. */
+  readonly signal?: AbortSignal;
+}
+
+/**
+ * Draws jar images at the service for the account that a library belongs to. Whoever signs in to that
+ * account again goes on where the library's jobs stood.
+ */
+export function createServiceImages(
+  owner: string,
+  readSession: () => SessionRecord | null,
+  client: typeof fetch = fetch,
+): (request: ImageRequest) => Promise<Buffer> {
+  return async ({ prompt, referenceBuffer, referenceMime, signal }) => {
+    const session = readSession();
+    if (!session || accountKey(session) !== owner) throw new Error('Phiên đăng nhập đã thay đổi.');
+
+    const url = `${session.baseUrl}/${session.tenantSlug}/api/tiktok/gift-jar-image`;
+    const answer = await fetchWithin(client, url, {
+      method: 'POST',
+      headers: { Authorization: `Bearer ${session.token}`, 'Content-Type': 'application/json' },
+      body: JSON.stringify({
+        prompt,
+        requestId: randomBytes(20).toString('hex'),
+        referenceBase64: referenceBuffer && Buffer.from(referenceBuffer).toString('base64'),
+        referenceMime,
+      }),
+      signal: signal ?? null,
+    });
+    if (!answer.ok) {
+      const { error } = fieldsOf(parseJson(await answer.text()));
+      throw new Error(textOf(error) || 'Máy chủ tạo ảnh chưa sẵn sàng.');
+    }
+    return Buffer.from(await answer.arrayBuffer());
+  };
+}
