@@ -11,13 +11,14 @@ let desk: WholeDesk;
 let page: Page;
 let frame: FrameLocator;
 
-/** The service's admin page in a frame of the desk, which notes what reaches it. */
+/** The service's admin page in a frame of a bare page of the desk, which only notes what reaches it. */
 beforeAll(async () => {
   [browser, service] = await Promise.all([openBrowser(), startServiceStandin()]);
   desk = await startWholeDesk({ baseUrl: service.url });
   await desk.signIn();
   page = await browser.newPage();
   await page.goto(desk.launchUrl);
+  await page.goto(`${desk.url}/login`);
   await page.evaluate(() => {
     addEventListener('keydown', ({ key }) => document.body.setAttribute('data-key', key));
     addEventListener('message', ({ data }) => {
