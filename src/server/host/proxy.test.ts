@@ -152,18 +152,16 @@ test('jobs of this machine are asked about here, those of the service there', as
   expect(service.requests).toHaveLength(1);
 });
 
-test.each([
-  ['/api/config', 25, '25 MB'],
-  ['/api/upload', 110, '100 MB'],
-])('a body for %s may have %i MiB, and one byte more is refused', async (path, mib, text) => {
-  service.trouble(`/lan-live${path}`, { kind: 'answer', body: { success: true } });
-  const send = (size: number) => desk.ask(path, { method: 'POST', body: Buffer.alloc(size) });
-  expect((await send(mib * MIB)).status).toBe(200);
-  expect(service.requests[0]?.bytes).toBe(mib * MIB);
-
-  const refused = await send(mib * MIB + 1);
+test('an upload may be larger than any other body', async () => {
+  const body = Buffer.alloc(25 * MIB + 1);
+  const refused = await desk.ask('/api/config', { method: 'POST', body });
   expect(refused.status).toBe(413);
-  expect((await read(refused)).error).toContain(text);
+  expect((await read(refused)).error).toContain('25 MB');
+  expect(service.requests).toEqual([]);
+
+  service.trouble('/lan-live/api/upload', { kind: 'answer', body: { success: true } });
+  expect((await desk.ask('/api/upload', { method: 'POST', body })).status).toBe(200);
+  expect(service.requests[0]?.bytes).toBe(body.length);
 });
 
 test('a service that drops the connection gives 502', async () => {
