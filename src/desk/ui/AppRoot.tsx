@@ -9,6 +9,7 @@ import { appWindowTitle } from '../version.ts';
 import { AppShell } from './AppShell.tsx';
 import { LockedScreen } from './LockedScreen.tsx';
 import { LoginScreen } from './LoginScreen.tsx';
+import { NoticeLayer } from './NoticeLayer.tsx';
 import { WaitingScreen } from './WaitingScreen.tsx';
 
 function Screen() {
@@ -38,6 +39,7 @@ export function AppRoot() {
   return (
     <>
       <Screen />
+      <NoticeLayer />
       <UpdateProgressCard />
     </>
   );

@@ -8,7 +8,6 @@ import styles from './AppShell.module.css';
 import { listenToAdminPages } from './adminMessages.ts';
 import { Dialogs } from './Dialogs.tsx';
 import { FooterBar } from './FooterBar.tsx';
-import { NoticeLayer } from './NoticeLayer.tsx';
 import { PAGES } from './pages.tsx';
 import { Sidebar } from './Sidebar.tsx';
 import { installGlobalShortcuts } from './shortcuts.ts';
@@ -61,7 +60,6 @@ export function AppShell() {
         </div>
       </section>
       <Dialogs />
-      <NoticeLayer />
     </>
   );
 }

@@ -1,5 +1,6 @@
 import { createPortal } from 'preact';
 import { useEffect, useState } from 'preact/hooks';
+import { desk } from '../../interface/ui/desk.ts';
 import { Notice } from '../../interface/ui/kit/index.ts';
 import { notices } from '../../interface/ui/notices.ts';
 import { useStore } from '../../interface/ui/store.ts';
@@ -53,9 +54,11 @@ function Toast() {
 
 /** What the desk tells lies in the corner, over pages and dialogs, and moves nothing. */
 export function NoticeLayer() {
+  // The login form shows by itself what went wrong.
+  const loggedIn = useStore(() => desk.get().loggedIn);
   return createPortal(
     <div class={styles.layer}>
-      <Failed />
+      {loggedIn && <Failed />}
       <Told />
       <Toast />
     </div>,

@@ -57,5 +57,5 @@ export const view = createSlice<View>(
     testedEventOnce: false,
     ...NOTHING_ABOVE,
   },
-  (state) => ({ ...state, ...NOTHING_ABOVE, testedEventOnce: false }),
+  (state) => ({ ...state, ...NOTHING_ABOVE, busy: false, testedEventOnce: false }),
 );
