@@ -82,33 +82,35 @@ export function MediaUploadField(props: MediaUploadFieldProps) {
             placeholder={props.placeholder ?? 'Nhập URL (https://... hoặc /r2/...) hoặc tải tệp'}
             onChange={(url) => onChange(url, null, value)}
           />
-          {showProcessingMode && (
-            <Select
-              title="Chế độ xử lý nền khi tải tệp"
-              options={modeOptions}
-              value={mode}
-              disabled={busy}
-              onChange={(chosen) => {
-                setOwnMode(chosen);
-                props.onProcessingModeChange?.(chosen);
-              }}
-            />
-          )}
-          <Button disabled={busy} onClick={() => picker.current?.click()}>
-            {busy ? '⏳ Đang tải...' : (props.buttonLabel ?? '📤 Tải lên')}
-          </Button>
-          {busy && <Button onClick={cancel}>Huỷ</Button>}
-          {!busy && allowClear && value.trim() && (
-            <IconButton
-              label="Xoá tệp hiện tại"
-              onClick={() => {
-                onChange('', null, value.trim());
-                forget();
-              }}
-            >
-              🗑️
-            </IconButton>
-          )}
+          <div class={styles.tools}>
+            {showProcessingMode && (
+              <Select
+                title="Chế độ xử lý nền khi tải tệp"
+                options={modeOptions}
+                value={mode}
+                disabled={busy}
+                onChange={(chosen) => {
+                  setOwnMode(chosen);
+                  props.onProcessingModeChange?.(chosen);
+                }}
+              />
+            )}
+            <Button disabled={busy} onClick={() => picker.current?.click()}>
+              {busy ? '⏳ Đang tải...' : (props.buttonLabel ?? '📤 Tải lên')}
+            </Button>
+            {busy && <Button onClick={cancel}>Huỷ</Button>}
+            {!busy && allowClear && value.trim() && (
+              <IconButton
+                label="Xoá tệp hiện tại"
+                onClick={() => {
+                  onChange('', null, value.trim());
+                  forget();
+                }}
+              >
+                🗑️
+              </IconButton>
+            )}
+          </div>
         </div>
       </Field>
       <input

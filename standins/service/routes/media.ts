@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { extname } from 'node:path';
 import { textOf } from '../../../src/lib/read.ts';
 import { Refusal } from '../../../src/lib/refusal.ts';
 import type { StandinRoute } from '../route.ts';
@@ -39,15 +40,16 @@ export const routes: readonly StandinRoute[] = [
       if (!file) throw new Refusal(400, 'Thiếu tệp');
 
       const mediaId = randomUUID();
-      uploads.set(mediaId, file);
-      return { success: true, url: `/r2/media/${mediaId}`, mediaId };
+      const name = mediaId + extname(file.name);
+      uploads.set(name, file);
+      return { success: true, url: `/r2/media/${name}`, mediaId };
     },
   },
   {
-    route: 'GET /r2/media/:id',
+    route: 'GET /r2/media/:name',
     auth: 'none',
     handle({ params }) {
-      const file = uploads.get(params.id ?? '');
+      const file = uploads.get(params.name ?? '');
       if (!file) throw new Refusal(404, 'Không tìm thấy tệp');
       return new Response(file);
     },
