@@ -1,9 +1,12 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { createQuietUpdater } from '../../../standins/desk/quietUpdater.ts';
 import { startWholeDesk, type WholeDesk } from '../../../standins/desk/wholeDesk.ts';
 import { startServiceStandin } from '../../../standins/service/service.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
+import { startTikTokStandin } from '../../../standins/tiktok/tiktok.ts';
+import type { Updater, UpdaterLinks } from '../../updates/updater.ts';
 
 let service: ServiceStandin;
 let desk: WholeDesk | undefined;
@@ -101,4 +104,30 @@ test('an answer for one account never reaches the next', async () => {
   held.end();
   expect(await old).toEqual({ loggedIn: false });
   expect(await stateOf(desk)).toMatchObject({ username: 'minh' });
+});
+
+test('the wait for the room begins once a pending update has given way', async () => {
+  const tiktok = await startTikTokStandin();
+  vi.stubEnv('QUORVELA_TIKTOK_URL', tiktok.url);
+  tiktok.room('lan.live').endLive();
+  let isDue = true;
+  let tell = () => {};
+  const desk = await open({
+    autoResumeLive: true,
+    createUpdater(links: UpdaterLinks): Updater {
+      const updater = createQuietUpdater(links);
+      const snapshot = () => ({ ...updater.snapshot(), installOnStartup: isDue });
+      tell = () => links.onStateChange(snapshot());
+      return { ...updater, snapshot };
+    },
+  });
+  await desk.signIn();
+  await desk.command('/local/action', { action: 'connect', tiktokUsername: 'lan.live' });
+  expect(desk.controller.getLiveSnapshot().waitingLive).toBe(false);
+
+  isDue = false;
+  tell();
+  await vi.waitFor(() => expect(desk.controller.getLiveSnapshot().waitingLive).toBe(true));
+  vi.unstubAllEnvs();
+  await tiktok.stop();
 });

@@ -92,7 +92,9 @@ export function createController(options: ControllerOptions): Controller {
 
   function reportFailure(failure: unknown): void {
     const text = failure instanceof Error ? failure.message : String(failure);
-    log.add('failure', redactSecrets(text, [launchSecret]));
+    const masked = redactSecrets(text, [launchSecret]);
+    log.add('failure', masked);
+    console.error(`[Quorvela Desktop] ${masked}`);
   }
 
   /** The process around the desk hears of changes; what it does with them is its own affair. */

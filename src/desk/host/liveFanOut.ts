@@ -36,7 +36,13 @@ export function createLiveFanOut(options: LiveFanOutOptions): LiveFanOut {
     stateChanged(snapshot) {
       const session = readSession();
       if (!session) return;
-      for (const room of rooms) room.liveStateChanged?.(snapshot, session);
+      for (const room of rooms) {
+        try {
+          room.liveStateChanged?.(snapshot, session);
+        } catch (failure) {
+          reportFailure(failure);
+        }
+      }
     },
   };
 }

@@ -1,0 +1,39 @@
+import { expect, test, vi } from 'vitest';
+import { sampleSession } from '../../account/sampleSession.ts';
+import { sampleEvent } from '../../live/sampleEvent.ts';
+import type { Room } from '../../server/host/room.ts';
+import { createAccountSwitch } from './accountSwitch.ts';
+import { createLiveFanOut } from './liveFanOut.ts';
+
+test('an event reaches the rooms of its own account, whatever becomes of one of them', async () => {
+  const session = sampleSession();
+  const readSession = () => session;
+  const reportFailure = vi.fn();
+  const listener = { routes: [], liveEvent: vi.fn() };
+  const rooms: readonly Room[] = [
+    {
+      routes: [],
+      liveEvent() {
+        throw new Error('broken');
+      },
+    },
+    {
+      routes: [],
+      accountChanged() {
+        throw new Error('still with the account before');
+      },
+      liveEvent: () => expect.unreachable(),
+    },
+    listener,
+  ];
+  const accounts = createAccountSwitch({ readSession, rooms, reportFailure });
+  const live = createLiveFanOut({ rooms, readSession, accounts, reportFailure });
+  const event = sampleEvent('gift');
+  const meta = { username: 'lan.live', source: 'live_connector' } as const;
+
+  await live.event(event, { ...meta, tenantSlug: 'minh-live' });
+  expect(listener.liveEvent).not.toHaveBeenCalled();
+  await live.event(event, { ...meta, tenantSlug: session.tenantSlug });
+  expect(listener.liveEvent).toHaveBeenCalledExactlyOnceWith(event, session);
+  expect(reportFailure).toHaveBeenCalledTimes(2);
+});
