@@ -10,9 +10,10 @@ import { startTrialService } from '../standins/service/trial.ts';
 import { startLivelyTikTok } from '../standins/tiktok/scenes.ts';
 import { PAGE_BUILDS } from '../vite.pages.ts';
 
-/** Ends with the first build, and goes on building. */
+/** Ends with the first build, and goes on building. What is there stays: a window may be using it. */
 async function keepBuilt(config: InlineConfig): Promise<void> {
-  const watcher = await build(mergeConfig(config, { logLevel: 'warn', build: { watch: {} } }));
+  const watching = { logLevel: 'warn', build: { watch: {}, emptyOutDir: false } };
+  const watcher = await build(mergeConfig(config, watching));
   if (!('on' in watcher)) return;
   await new Promise<void>((done) => {
     watcher.on('event', (event) => {
