@@ -51,6 +51,7 @@ test('the launch address opens the desk to its window and to no other browser', 
 
 test('a page of the service works inside the desk, with the rights of the desk', async () => {
   await desk.signIn();
+  await desk.command('/local/onboarding', { skipped: true }); // The guide would lie over the page.
   const page = await openWindow();
   service.forget();
   await page.evaluate(() => {
