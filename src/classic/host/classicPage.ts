@@ -6,15 +6,21 @@ export const CLASSIC_PAGE = `<!doctype html>
 <meta name="viewport" content="width=device-width">
 <title>Quorvela Desktop</title>
 <style>
-  :root { color-scheme: light dark; font: 15px/1.5 'Be Vietnam Pro', 'Segoe UI', system-ui, sans-serif; }
-  body { margin: 0; min-height: 100vh; display: grid; place-items: center; }
+  :root { color-scheme: dark light; font: 15px/1.5 'Be Vietnam Pro', 'Segoe UI', system-ui, sans-serif;
+    --text: light-dark(#171b2e, #eceffb); --line: light-dark(#c9cee0, #363d5c); }
+  body { margin: 0; min-height: 100vh; display: grid; place-items: center; color: var(--text);
+    background: light-dark(#f4f6fb, #0b0e1d); }
   main { width: min(22rem, 100vw - 3rem); }
   h1 { font-size: 1.3rem; margin: 0 0 1rem; }
   form, label { display: grid; gap: .3rem; }
   form { gap: .9rem; margin: 0 0 1.2rem; }
-  input, button { font: inherit; padding: .5rem .7rem; border-radius: 6px; }
-  [role=alert]:empty { display: none; }
-  [hidden] { display: none; }
+  input, button { font: inherit; padding: .5rem .7rem; border: 1px solid var(--line); border-radius: 8px; }
+  input { color: inherit; background: light-dark(#fff, #12162a); }
+  button { color: #fff; background: #4f5fe8; border-color: transparent; font-weight: 600; cursor: pointer; }
+  button:disabled { opacity: .6; cursor: wait; }
+  a { color: light-dark(#3f4fd8, #a9b4ff); }
+  [role=alert] { color: light-dark(#b3261e, #ffb4ab); }
+  [role=alert]:empty, [hidden] { display: none; }
 </style>
 </head>
 <body>
