@@ -1,6 +1,6 @@
 import { resolveExternalWindowUrl } from '../../account/controlPages.ts';
-import { BUILD } from '../../desk/buildSettings.ts';
 import type { Shell, ShellWindow } from '../../shell/shell.ts';
+import { BUILD } from '../buildSettings.ts';
 import { readSavedWindowBounds, saveWindowBounds } from './windowBounds.ts';
 import { clampWindowBoundsToDisplays } from './windowPlacement.ts';
 

@@ -18,6 +18,8 @@ export async function runDesk(): Promise<void> {
     args,
     environment: process.env,
   });
+  // A terminal that was closed reads no more log, which is no reason to end a live.
+  for (const log of [process.stdout, process.stderr]) log.on('error', () => {});
   process.on('uncaughtException', desk.handleUnexpectedError);
   process.on('unhandledRejection', desk.handleUnexpectedError);
   // Nobody waits for it: Electron gets ready only when its main module has ended.
