@@ -26,6 +26,7 @@ export interface UpdateProgress {
   readonly text: string;
   /** In percent; without it nobody knows how far it is. */
   readonly value?: number;
+  readonly failed?: true;
   /** Nothing else can be done meanwhile. */
   readonly isInstalling: boolean;
 }
@@ -47,7 +48,7 @@ export function updateProgress(updater: UpdaterSnapshot): UpdateProgress | null 
     };
   }
   if (status === 'error' && (availableVersion || isInstalling)) {
-    return { title: '⚠️ Chưa hoàn tất cập nhật', text: error, isInstalling };
+    return { title: '⚠️ Chưa hoàn tất cập nhật', text: error, failed: true, isInstalling };
   }
   if (isInstalling) {
     return {

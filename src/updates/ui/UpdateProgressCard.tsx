@@ -31,17 +31,23 @@ interface CardProps {
 }
 
 function ProgressCard({ progress, size, onClose }: CardProps) {
-  const { title, text, value } = progress;
+  const { title, text, value, failed } = progress;
   return (
     <section id="desktopUpdateProgress" class={styles.card} aria-label="Cập nhật Quorvela">
-      <Progress
-        id="desktopUpdateBar"
-        label={<span id="desktopUpdateTitle">{title}</span>}
-        {...(value !== undefined && { value })}
-        detail={size && <span id="desktopUpdatePercent">{size}</span>}
-      />
-      <p role="status">{text}</p>
-      {onClose && <Button onClick={onClose}>Đóng</Button>}
+      {failed ? (
+        <b id="desktopUpdateTitle">{title}</b>
+      ) : (
+        <Progress
+          id="desktopUpdateBar"
+          label={<span id="desktopUpdateTitle">{title}</span>}
+          {...(value !== undefined && { value })}
+          detail={size && <span id="desktopUpdatePercent">{size}</span>}
+        />
+      )}
+      <div>
+        <p role="status">{text}</p>
+        {onClose && <Button onClick={onClose}>Đóng</Button>}
+      </div>
     </section>
   );
 }
