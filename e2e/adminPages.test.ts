@@ -1,5 +1,5 @@
 import type { FrameLocator } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { type DeskWindow, openDesk } from './deskWindow.ts';
 
 let window: DeskWindow;
@@ -23,6 +23,12 @@ test("the drawer leads the admin page to a widget, and its button back to the wi
   await frame.locator('#messages li').first().waitFor();
   expect(await messagesIn(frame)).toContain(
     '"routeKey":"nav:overlay-gift","cardQuery":"9. 🎁 hũ quà","widgetId":"gift-jar"',
+  );
+
+  const preview = page.frameLocator('#drawerRightPreviewIframe').locator('.box:visible');
+  await vi.waitFor(
+    async () => expect(await preview.allTextContents()).toEqual(['gift-jar']),
+    5_000,
   );
 
   await frame.locator('#qvOpenV2LayoutEditorBtn').click();
@@ -70,4 +76,15 @@ test('a service that does not answer leaves a word and a way to try again', asyn
   await page.keyboard.press('Alt+6');
   await page.click('#page-payment >> text=Thử lại');
   await page.frameLocator('#paymentAdminFrame').locator('h1').waitFor();
+});
+
+test('after another sign-in every page is that of the new account', async () => {
+  const { page, desk } = window;
+  await page.click('text=Mục cài đặt');
+  await page.click('#nativeNavTree button');
+  await page.frameLocator('#embedIframe').locator('h1', { hasText: 'lan-live' }).waitFor();
+  await desk.signIn('minh');
+  await page.waitForSelector('#embedIframe', { state: 'detached' });
+  await page.frameLocator('#paymentAdminFrame').locator('h1', { hasText: 'minh-live' }).waitFor();
+  expect(await page.textContent('#paymentWebhookUrl')).toContain('/minh-live/');
 });

@@ -12,6 +12,8 @@ interface ServiceFrameProps {
   readonly message?: Fields | undefined;
   /** For overlays: they have no background of their own. */
   readonly transparent?: boolean;
+  /** The page is there, or will not come. */
+  onSettled?(): void;
 }
 
 /** After a load the page's scripts need a moment; while the user still chooses, only the last choice counts. */
@@ -22,7 +24,8 @@ const isPage = ({ contentDocument }: HTMLIFrameElement) =>
   contentDocument?.contentType === 'text/html';
 
 /** A page of the web service inside the desk. Another `key` loads it anew. */
-export function ServiceFrame({ id, title, src, message, transparent }: ServiceFrameProps) {
+export function ServiceFrame(props: ServiceFrameProps) {
+  const { id, title, src, message, transparent, onSettled } = props;
   const frame = useRef<HTMLIFrameElement>(null);
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
   const [loads, setLoads] = useState(0);
@@ -52,6 +55,7 @@ export function ServiceFrame({ id, title, src, message, transparent }: ServiceFr
           onLoad={({ currentTarget }) => {
             setState(isPage(currentTarget) ? 'shown' : 'failed');
             setLoads((count) => count + 1);
+            onSettled?.();
           }}
         />
       )}

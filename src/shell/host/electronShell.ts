@@ -21,6 +21,9 @@ export function createElectronShell(): Shell {
   app.setName(BUILD.appName);
   app.setAppUserModelId(BUILD.appUserModelId);
   app.commandLine.appendSwitch('autoplay-policy', 'no-user-gesture-required');
+  // Chromium opens six connections to a server. Framed pages that wait for the service would take them all, and no
+  // command would get through to the desk.
+  app.commandLine.appendSwitch('ignore-connections-limit', '127.0.0.1');
   if (!app.commandLine.hasSwitch('user-data-dir')) {
     app.setPath('userData', join(app.getPath('appData'), BUILD.appName));
   }

@@ -25,9 +25,11 @@ const messageOf = ({ routeKey, cardQuery, widgetId, fullWorkspace }: AdminDrawer
 interface PreviewProps {
   readonly widgetId: string;
   readonly src: string;
+  /** The settings come first: both pages together would keep more of the few connections busy. */
+  readonly mayLoad: boolean;
 }
 
-function WidgetPreview({ widgetId, src }: PreviewProps) {
+function WidgetPreview({ widgetId, src, mayLoad }: PreviewProps) {
   const [round, setRound] = useState(0);
   return (
     <aside id="drawerRightPreviewPane" class={styles.preview}>
@@ -40,13 +42,15 @@ function WidgetPreview({ widgetId, src }: PreviewProps) {
           🔄
         </IconButton>
       </header>
-      <ServiceFrame
-        key={`${src} ${round}`}
-        id="drawerRightPreviewIframe"
-        title="Xem trước tiện ích bên phải"
-        src={src}
-        transparent
-      />
+      {mayLoad && (
+        <ServiceFrame
+          key={`${src} ${round}`}
+          id="drawerRightPreviewIframe"
+          title="Xem trước tiện ích bên phải"
+          src={src}
+          transparent
+        />
+      )}
     </aside>
   );
 }
@@ -60,6 +64,7 @@ interface OpenDrawerProps {
 function OpenDrawer({ drawer, showsPreview, onTogglePreview }: OpenDrawerProps) {
   const { title, widgetId, pagePath } = drawer;
   const [round, setRound] = useState(0);
+  const [settled, setSettled] = useState(false);
   const slug = useStore(() => desk.get().tenantSlug);
   const overlay = useStore(() => desk.get().links.overlay);
   const src = adminPageUrl(slug, drawer);
@@ -112,12 +117,14 @@ function OpenDrawer({ drawer, showsPreview, onTogglePreview }: OpenDrawerProps) 
           title="Ngăn kéo cài đặt tính năng Quorvela"
           src={src}
           message={pagePath ? undefined : messageOf(drawer)}
+          onSettled={() => setSettled(true)}
         />
         {hasPreview && (
           <WidgetPreview
             key={round}
             widgetId={widgetId}
             src={widgetPreviewUrl(widgetId, slug, overlay)}
+            mayLoad={settled}
           />
         )}
       </div>
