@@ -1,0 +1,97 @@
+import { type Fields, fieldsOf, listOf } from '../../../src/lib/read.ts';
+import { Refusal } from '../../../src/lib/refusal.ts';
+import { accountData, type StandinAccount } from '../accounts.ts';
+import type { StandinRoute } from '../route.ts';
+import { settingsOf } from '../settings.ts';
+
+const gift = (id: string, giftName: string, giftId: string, seconds: number, iconX: number) => ({
+  id,
+  name: `${giftName} ${seconds} giây`,
+  enabled: true,
+  sourceWidget: 'time-game',
+  giftName,
+  giftId,
+  trigger: { type: 'gift' },
+  conditions: [{ giftNameIn: [giftName] }],
+  actions: [{ type: 'time_game_delta', seconds, iconX, iconY: 24, iconSize: 40 }],
+});
+
+/** The channel's whole rule list. */
+export const rulesOf = accountData<{ rules: readonly unknown[] }>('rules', () => ({
+  rules: [gift('tg-1', 'Rose', '5655', 30, 20), gift('tg-2', 'TikTok', '5269', -60, 35)],
+}));
+
+/** Settings beside the four that the stage has, as other pages save them. */
+const otherSettingsOf = accountData<Record<string, unknown>>('otherSettings', () => ({}));
+
+function saveConfig({ body }: { readonly body: Fields }, account: StandinAccount) {
+  const settings = settingsOf(account);
+  const known = Object.keys(settings);
+  const texts = Object.entries(body).filter(([, value]) => typeof value === 'string');
+  if (texts.length === 0) throw new Refusal(400, 'Không có cài đặt nào để lưu');
+
+  Object.assign(settings, Object.fromEntries(texts.filter(([key]) => known.includes(key))));
+  const others = texts.filter(([key]) => !known.includes(key));
+  Object.assign(otherSettingsOf(account), Object.fromEntries(others));
+  return { success: true };
+}
+
+/** The rules as older pages read them. */
+function legendEntry(rule: unknown) {
+  const { giftName, giftId, actions } = fieldsOf(rule);
+  const { type, seconds, iconX, iconY, iconSize, labelText } = fieldsOf(listOf(actions)[0]);
+  return {
+    giftName,
+    giftId,
+    actionType: type,
+    deltaSeconds: seconds,
+    iconX,
+    iconY,
+    iconSize,
+    labelText,
+  };
+}
+
+const accept = () => ({ success: true });
+
+export const routes: readonly StandinRoute[] = [
+  {
+    route: 'GET /:slug/api/config',
+    auth: 'device',
+    handle: (_, account) => ({
+      ...otherSettingsOf(account),
+      ...settingsOf(account),
+      success: true,
+    }),
+  },
+  { route: 'POST /:slug/api/saveConfig', auth: 'device', handle: saveConfig },
+  {
+    route: 'GET /:slug/api/tiktok/event-rules',
+    auth: 'device',
+    handle: (_, account) => ({ success: true, rules: rulesOf(account).rules }),
+  },
+  {
+    route: 'POST /:slug/api/tiktok/event-rules',
+    auth: 'device',
+    handle({ body }, account) {
+      if (!Array.isArray(body.rules)) throw new Refusal(400, 'Thiếu danh sách luật');
+      rulesOf(account).rules = body.rules;
+      return { success: true };
+    },
+  },
+  {
+    route: 'GET /:slug/api/tiktok/time-game-rules',
+    auth: 'device',
+    handle: (_, account) => ({ legend: rulesOf(account).rules.map(legendEntry) }),
+  },
+  {
+    route: 'POST /:slug/api/tiktok/widget-settings-preview',
+    auth: 'device',
+    handle: accept,
+  },
+  {
+    route: 'POST /:slug/api/tiktok/time-game-position-preview',
+    auth: 'device',
+    handle: accept,
+  },
+];
