@@ -1,8 +1,11 @@
+import fc from 'fast-check';
 import { expect, test } from 'vitest';
+import { own } from '../lib/read.ts';
 import {
   diffAgainstBase,
   mergeDonateEffectsKeepingLocal,
   mergeRemoteKeepingLocal,
+  tableOf,
   valueEqual,
 } from './merge.ts';
 
@@ -40,4 +43,41 @@ test('donate effects merge section by section', () => {
     sakura: { wind: 2 },
     other: 1,
   });
+});
+
+const value = fc.oneof(fc.nat(2), fc.constant(null), fc.array(fc.nat(1), { maxLength: 2 }));
+const record = fc.dictionary(fc.constantFrom('a', 'b', 'c', '__proto__'), value);
+
+test('the laws of the merge hold for any records', () => {
+  const laws = fc.property(record, record, record, (remote, local, base) => {
+    const merged = mergeRemoteKeepingLocal(remote, local, base);
+    for (const key of Object.keys({ ...remote, ...local })) {
+      const [theirs, ours, before] = [remote, local, base].map((side) => own(side, key));
+      const isEdited = ours !== undefined && !valueEqual(ours, before);
+      expect(own(merged, key)).toEqual(isEdited ? ours : theirs);
+    }
+    expect(mergeRemoteKeepingLocal(merged, local, base)).toEqual(merged);
+    expect(mergeRemoteKeepingLocal(remote, base, base)).toEqual(remote);
+    expect(mergeRemoteKeepingLocal(merged, merged, remote)).toEqual(merged);
+  });
+  fc.assert(laws);
+});
+
+test('in a list whose entries have ids, each side keeps what it did to single entries', () => {
+  const list = fc.uniqueArray(
+    fc.record({ id: fc.constantFrom('a', 'b', 'c', 'd'), x: fc.nat(2) }),
+    {
+      selector: ({ id }) => id,
+    },
+  );
+  const laws = fc.property(list, list, list, (theirs, ours, before) => {
+    const sides = [{ list: theirs }, { list: ours }, { list: before }] as const;
+    const merged = tableOf(mergeRemoteKeepingLocal(...sides).list);
+    const [remote, local, base] = [theirs, ours, before].map(tableOf);
+    for (const id of ['a', 'b', 'c', 'd']) {
+      const isEdited = !valueEqual(local?.get(id), base?.get(id));
+      expect(merged?.get(id)).toEqual((isEdited ? local : remote)?.get(id));
+    }
+  });
+  fc.assert(laws);
 });

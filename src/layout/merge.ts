@@ -2,7 +2,7 @@
  * Three-way merges of settings: the base is what both sides last agreed on, a field where local differs from it is an
  * unsaved edit. Used by the host against the service and by the interface against the host.
  */
-import { type Fields, fieldsOf, isFields, own } from '../lib/read.ts';
+import { type Fields, fieldsOf, isFields, own, textOf } from '../lib/read.ts';
 import { DONATE_SECTIONS } from '../widgets/donateEffects.ts';
 import type { StudioWidget } from '../widgets/widget.ts';
 
@@ -35,7 +35,48 @@ export function diffAgainstBase(local: unknown, base: unknown): Fields {
 /** The remote record with the unsaved local fields laid over it. Without a base the remote record stands. */
 export function mergeRemoteKeepingLocal(remote: unknown, local: unknown, base: unknown): Fields {
   const current = fieldsOf(remote);
-  return isFields(base) ? { ...current, ...diffAgainstBase(local, base) } : { ...current };
+  if (!isFields(base)) return { ...current };
+
+  const edited = Object.entries(diffAgainstBase(local, base)).map(([key, value]) => [
+    key,
+    mergeEdited(own(current, key), value, own(base, key)),
+  ]);
+  return { ...current, ...Object.fromEntries(edited) };
+}
+
+/** The edited value; of lists whose entries have ids, each side keeps what it did to single entries. */
+function mergeEdited(remote: unknown, local: unknown, base: unknown): unknown {
+  const [theirs, ours, before] = [tableOf(remote ?? []), tableOf(local), tableOf(base ?? [])];
+  if (!theirs || !ours || !before) return local;
+
+  const isReordered = !valueEqual([...theirs.keys()], [...before.keys()]);
+  const ids = isReordered ? new Set([...theirs.keys(), ...ours.keys()]) : ours.keys();
+  return [...ids].flatMap((id) => mergeEntry(theirs.get(id), ours.get(id), before.get(id)) ?? []);
+}
+
+/** Nothing when the entry was removed, unless the desk has edited what the other side removed. */
+function mergeEntry(
+  remote: Fields | undefined,
+  local: Fields | undefined,
+  base: Fields | undefined,
+): Fields | undefined {
+  if (valueEqual(local, base)) return remote;
+  if (!local || !remote) return local;
+
+  const keys = [...new Set([...Object.keys(remote), ...Object.keys(local)])];
+  const merged = keys.map((key) => {
+    const isEdited = !valueEqual(own(local, key), base && own(base, key));
+    return [key, own(isEdited ? local : remote, key)] as const;
+  });
+  return Object.fromEntries(merged.filter(([, value]) => value !== undefined));
+}
+
+/** The entries of a list by their ids; nothing when one has none, or shares it. */
+export function tableOf(list: unknown): ReadonlyMap<string, Fields> | undefined {
+  if (!Array.isArray(list)) return;
+
+  const table = new Map(list.filter(isFields).map((entry) => [textOf(entry.id), entry]));
+  return table.size === list.length && !table.has('') ? table : undefined;
 }
 
 /** Place, size and switch: the fields that the record holds. */

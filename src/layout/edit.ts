@@ -1,0 +1,122 @@
+/** An edit of the stage, as the interface posts it. */
+import type { Fields } from '../lib/read.ts';
+import { createDefaultStudioWidgets } from '../widgets/catalogue.ts';
+import {
+  completeDonateEffects,
+  DEFAULT_DONATE_EFFECTS_STATE,
+  DONATE_SECTIONS,
+} from '../widgets/donateEffects.ts';
+import { clampRect } from '../widgets/geometry.ts';
+import type { StudioWidget } from '../widgets/widget.ts';
+import { applyTgIconSubItemToRule, ruleKey } from './giftIcons.ts';
+import { jarBoxOf, withPostedDecor } from './jarDecor.ts';
+import type { StudioLayout, StudioLayoutSaveRequest, WidgetPatch } from './layout.ts';
+import { diffAgainstBase } from './merge.ts';
+import { isStagedSection } from './stagedSections.ts';
+import { configOf, rebuildStudioSubItems } from './subItems.ts';
+
+/** The stage of an account before anything was read from the service. */
+export function createStudioLayout(): StudioLayout {
+  return {
+    ratio: '9:16',
+    bgMode: 'tiktok',
+    showSafeZone: true,
+    showGrid: true,
+    selectedId: 'gift-jar',
+    widgets: createDefaultStudioWidgets(),
+    subItems: [],
+    appConfigs: {},
+    timeGameRules: [],
+    donateEffects: DEFAULT_DONATE_EFFECTS_STATE,
+  };
+}
+
+export function applyEdit(layout: StudioLayout, request: StudioLayoutSaveRequest): StudioLayout {
+  const edits = [placeWidgets, setConfigs, setDonateEffects, moveSubItems];
+  return rebuildStudioSubItems(edits.reduce((edited, edit) => edit(edited, request), layout));
+}
+
+function placeWidgets(layout: StudioLayout, request: StudioLayoutSaveRequest): StudioLayout {
+  const { ratio = layout.ratio, resetDefaults } = request;
+  const widgets = resetDefaults ? createDefaultStudioWidgets() : layout.widgets;
+  const patches = new Map(request.widgets?.map((patch) => [patch.id, patch]));
+  return {
+    ...layout,
+    ratio,
+    widgets: widgets.map((widget) => placed(widget, patches.get(widget.id))),
+  };
+}
+
+/** A field that is posted as it stands stays as the service stored it, out of bounds or unrounded. */
+function placed(widget: StudioWidget, patch: WidgetPatch | undefined): StudioWidget {
+  const edits = Object.keys(diffAgainstBase(patch, widget));
+  const bounded: Fields = { ...clampRect({ ...widget, ...patch }) };
+  return { ...widget, ...Object.fromEntries(edits.map((key) => [key, bounded[key]])) };
+}
+
+/** Keys are set, never removed. */
+function setConfigs(
+  layout: StudioLayout,
+  { appConfigs = {} }: StudioLayoutSaveRequest,
+): StudioLayout {
+  const edited = Object.entries(appConfigs).map(([id, config]) => [
+    id,
+    { ...configOf(layout, id), ...config },
+  ]);
+  return { ...layout, appConfigs: { ...layout.appConfigs, ...Object.fromEntries(edited) } };
+}
+
+/** The popup and the board are widgets of the stage too: both places show the same switch. */
+function setDonateEffects(layout: StudioLayout, request: StudioLayoutSaveRequest): StudioLayout {
+  const { donateEffects: present } = layout;
+  const posted = request.donateEffects ?? {};
+
+  const widgets = layout.widgets.map((widget) => {
+    if (!isStagedSection(widget.id)) return widget;
+
+    const { enabled } = posted[widget.id] ?? {};
+    const isSwitched = typeof enabled === 'boolean' && enabled !== present[widget.id].enabled;
+    return isSwitched ? { ...widget, enabled } : widget;
+  });
+  const sections = DONATE_SECTIONS.map((name) => {
+    const widget = widgets.find(({ id }) => id === name);
+    return [
+      name,
+      { ...present[name], ...posted[name], ...(widget && { enabled: widget.enabled }) },
+    ];
+  });
+  const donateEffects = { ...present, ...posted, ...Object.fromEntries(sections) };
+  return { ...layout, widgets, donateEffects: completeDonateEffects(donateEffects) };
+}
+
+function moveSubItems(layout: StudioLayout, request: StudioLayoutSaveRequest): StudioLayout {
+  const { subItems = [], subItemsHasGjDecor = false, decorLayersAuthoritative } = request;
+  const icons = new Map(
+    subItems
+      .filter(({ subType }) => subType === 'tg-icon')
+      .map((entry) => [entry.ruleId || entry.id.replace(/^tg-icon-/, ''), entry]),
+  );
+  const clock = configOf(layout, 'time-game');
+  const timeGameRules = layout.timeGameRules.map((rule, position) => {
+    const entry = icons.get(ruleKey(rule, position));
+    return entry ? applyTgIconSubItemToRule(rule, entry, clock) : rule;
+  });
+
+  // The list in the jar's own settings counts when the designer has just written it.
+  const isWritten = Array.isArray(request.appConfigs?.['gift-jar']?.decorLayers);
+  if (decorLayersAuthoritative && isWritten) return { ...layout, timeGameRules };
+
+  const present = configOf(layout, 'gift-jar');
+  const jar = withPostedDecor(
+    present,
+    {
+      entries: subItems.filter(({ subType }) => subType === 'gj-decor'),
+      isComplete: subItemsHasGjDecor,
+    },
+    layout.subItems.filter((item) => item.subType === 'gj-decor'),
+    jarBoxOf(layout),
+  );
+  const appConfigs =
+    jar === present ? layout.appConfigs : { ...layout.appConfigs, 'gift-jar': jar };
+  return { ...layout, timeGameRules, appConfigs };
+}

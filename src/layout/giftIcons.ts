@@ -1,0 +1,179 @@
+/** The gift icons of the time game: read from its rules, and written back into them. */
+import { type Fields, numberOf, own, textOf } from '../lib/read.ts';
+import { type EventRule, entriesOf, firstListed, ownerOf } from '../rules/rule.ts';
+import type { GiftIconItem, SubItemPatch } from './layout.ts';
+import { diffAgainstBase } from './merge.ts';
+import { clampOr, roundTo } from './numbers.ts';
+
+/** What an edit on the stage can change, under the names that the rules use. */
+interface IconFields {
+  readonly iconX: number;
+  readonly iconY: number;
+  readonly iconSize: number;
+  readonly labelText: string;
+}
+
+const ICON_KEYS = ['iconX', 'iconY', 'iconSize', 'labelText'] as const;
+const [SMALLEST, LARGEST] = [16, 96];
+
+/** The icons of a whole rule list, in its order. */
+export function giftIcons(rules: readonly EventRule[], config: Fields): readonly GiftIconItem[] {
+  const isBubble = config.legendBubbleEnabled !== false;
+  return rules.flatMap((rule, position) =>
+    isTimeGameRule(rule) && rule.enabled !== false
+      ? [giftIcon(rule, ruleKey(rule, position), shownIcon(rule, config), isBubble)]
+      : [],
+  );
+}
+
+function giftIcon(
+  rule: EventRule,
+  ruleId: string,
+  { iconX, iconY, iconSize, labelText }: IconFields,
+  isBubble: boolean,
+): GiftIconItem {
+  const giftId = (textOf(rule.giftId) || firstListed(rule, 'giftIdIn')).trim();
+  const giftName = (
+    textOf(rule.giftName) ||
+    firstListed(rule, 'giftNameIn') ||
+    (giftId && textOf(iconHolder(rule).giftDisplayName))
+  ).trim();
+  const bubble = isBubble ? Math.round((iconSize * 56) / 34) : iconSize;
+  return {
+    id: `tg-icon-${ruleId}`,
+    ruleId,
+    parentId: 'time-game',
+    subType: 'tg-icon',
+    icon: '🫧',
+    name: `${giftName || 'Quà bất kỳ'} (${labelText})`,
+    giftName,
+    giftId,
+    labelText,
+    iconUrl: /^[\w-]+$/.test(giftId) ? `/shared/tiktok/gift-icons/${giftId}.png` : '',
+    iconSize,
+    x: iconX,
+    y: iconY,
+    width: Math.max(28, bubble),
+    height: Math.max(28, bubble + 18),
+    enabled: true,
+  };
+}
+
+/** The rule with what the posted icon changes. What merely came along is not written. */
+export function applyTgIconSubItemToRule(
+  rule: EventRule,
+  entry: SubItemPatch,
+  config: Fields,
+): EventRule {
+  const shown = shownIcon(rule, config);
+  const posted: IconFields = {
+    iconX: roundTo(clampOr(entry.x, 0, 100, shown.iconX), 1),
+    iconY: roundTo(clampOr(entry.y, 0, 100, shown.iconY), 1),
+    iconSize: Math.round(clampOr(entry.iconSize, SMALLEST, LARGEST, shown.iconSize)),
+    labelText: entry.labelText ?? shown.labelText,
+  };
+  return withIconFields(rule, diffAgainstBase(posted, shown));
+}
+
+/** The service's rules with the icons that the desk has edited since the base. */
+export function keepUnsavedTimeGameIcons(
+  remoteRules: readonly EventRule[],
+  localRules: readonly EventRule[],
+  baseRules: readonly EventRule[],
+  config: Fields = {},
+): readonly EventRule[] {
+  const [local, base] = [byKey(localRules), byKey(baseRules)];
+  return remoteRules.map((rule, position) => {
+    const key = ruleKey(rule, position);
+    const [edited, known] = [local.get(key), base.get(key)];
+    if (!isTimeGameRule(rule) || !edited || !known || edited === known) return rule;
+
+    // An icon without a stored place stands at its default one: putting it there is no edit.
+    const before = { ...defaultIcon(edited, config), ...storedIcon(known) };
+    return withIconFields(rule, diffAgainstBase(storedIcon(edited), before));
+  });
+}
+
+/** Rules without an owner are the time game's too: the service's oldest ones name none. */
+function isTimeGameRule(rule: EventRule): boolean {
+  return ['', 'time-game'].includes(ownerOf(rule));
+}
+
+/** Names a rule within its list. */
+export function ruleKey(rule: EventRule, position: number): string {
+  return textOf(rule.id || '') || `rule-${position}`;
+}
+
+function byKey(rules: readonly EventRule[]): ReadonlyMap<string, EventRule> {
+  return new Map(rules.map((rule, position) => [ruleKey(rule, position), rule]));
+}
+
+function isTimeGameAction(action: Fields | undefined): boolean {
+  return action?.type === 'time_game_delta' || action?.type === 'time_game_end';
+}
+
+/** The first time-game action; the oldest rules have none and keep its fields themselves. */
+function iconHolder(rule: EventRule): Fields {
+  return entriesOf(rule.actions).find(isTimeGameAction) ?? rule;
+}
+
+/** The icon fields that the rule holds. */
+function storedIcon(rule: EventRule): Fields {
+  const holder = iconHolder(rule);
+  const held = ICON_KEYS.filter((key) => (own(holder, key) ?? null) !== null);
+  return Object.fromEntries(held.map((key) => [key, holder[key]]));
+}
+
+function defaultIcon(rule: EventRule, config: Fields): IconFields {
+  return {
+    iconX: 50,
+    iconY: 35,
+    iconSize: clampOr(numberOf(config.legendIconSize) || 34, SMALLEST, LARGEST, SMALLEST),
+    labelText: timeLabel(iconHolder(rule)),
+  };
+}
+
+function shownIcon(rule: EventRule, config: Fields): IconFields {
+  const otherwise = defaultIcon(rule, config);
+  const { iconX, iconY, iconSize, labelText } = storedIcon(rule);
+  const size = numberOf(iconSize) > 0 ? iconSize : otherwise.iconSize;
+  return {
+    iconX: roundTo(clampOr(iconX, 0, 100, otherwise.iconX), 1),
+    iconY: roundTo(clampOr(iconY, 0, 100, otherwise.iconY), 1),
+    iconSize: Math.round(clampOr(size, SMALLEST, LARGEST, otherwise.iconSize)),
+    labelText: textOf(labelText) || otherwise.labelText,
+  };
+}
+
+/** Writes the fields where the rule keeps them: into each of its time-game actions, else into itself. */
+function withIconFields(rule: EventRule, fields: Fields): EventRule {
+  if (Object.keys(fields).length === 0) return rule;
+  if (!entriesOf(rule.actions).some(isTimeGameAction)) return { ...rule, ...fields };
+
+  const actions = entriesOf(rule.actions).map((action) =>
+    isTimeGameAction(action) ? { ...action, ...fields } : action,
+  );
+  return { ...rule, actions };
+}
+
+/** What the icon says when nobody gave it a label. */
+function timeLabel(action: Fields): string {
+  const { type, actionType, seconds, deltaSeconds, secondsPerDiamond, deltaSecondsPerDiamond } =
+    action;
+  if (type === 'time_game_end' || actionType === 'time_game_end') return 'Kết thúc';
+
+  const perDiamond = numberOf(secondsPerDiamond ?? deltaSecondsPerDiamond);
+  return perDiamond > 0
+    ? `${fmtDeltaLabel(perDiamond)}/xu`
+    : fmtDeltaLabel(seconds ?? deltaSeconds ?? 0);
+}
+
+/** "+2 giờ", "-5 phút" or "+90 giây": the largest unit that fits without a rest. */
+export function fmtDeltaLabel(seconds: unknown): string {
+  const number = numberOf(seconds) || 0;
+  const sign = number >= 0 ? '+' : '-';
+  const amount = Math.round(Math.abs(number));
+  if (amount > 0 && amount % 3600 === 0) return `${sign}${amount / 3600} giờ`;
+  if (amount > 0 && amount % 60 === 0) return `${sign}${amount / 60} phút`;
+  return `${sign}${amount} giây`;
+}
