@@ -8,6 +8,7 @@ import { redactSecrets } from '../../diagnostics/redact.ts';
 import { createEffects } from '../../effects/host/effects.ts';
 import { createGames } from '../../games/host/games.ts';
 import { createGiftJar } from '../../gift-jar/host/giftJar.ts';
+import { createLayoutRoom } from '../../layout/host/layoutRoom.ts';
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
 import { createInAppLiveConnector } from '../../live/host/inAppConnector.ts';
 import { createLive } from '../../live/host/live.ts';
@@ -151,6 +152,7 @@ export function createController(options: ControllerOptions): Controller {
     }),
     createEffects(),
     settings,
+    createLayoutRoom({ service, readSession, log: log.add }),
     createDiagnostics({
       version: appVersion,
       readState: state,

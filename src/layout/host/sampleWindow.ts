@@ -1,0 +1,185 @@
+/** A window of the desk, for the random test of the sync. */
+import { expect } from 'vitest';
+import { sampleSession } from '../../account/sampleSession.ts';
+import type { SessionRecord } from '../../account/session.ts';
+import { createQueue } from '../../lib/queue.ts';
+import { applyEdit, createStudioLayout } from '../edit.ts';
+import type { RemoteSyncResult, StudioLayoutSaveRequest } from '../layout.ts';
+import { valueEqual } from '../merge.ts';
+import type { SampleField } from './sampleFields.ts';
+import {
+  newOperation,
+  type Operation,
+  type ReadTimes,
+  type Values,
+  type Web,
+} from './sampleWeb.ts';
+import { readSaveRequest } from './saveRequest.ts';
+import { createStudio } from './studio.ts';
+
+/** Everything in the window that belongs to one sign-in. */
+function openDesk(web: Web, index: number, readSession: () => SessionRecord | null) {
+  const account = web.accounts[index % web.accounts.length];
+  if (!account) throw new Error('No account');
+  const session = sampleSession({ tenantSlug: account.slug, token: `qvd_${index}` });
+  return {
+    account,
+    session,
+    studio: createStudio({ service: web.service, readSession }, session),
+    view: createStudioLayout(),
+    /** What the window has not saved yet, and what the host knows of that. */
+    dirty: new Map<SampleField, unknown>(),
+    /** Since the save that is under way has begun. */
+    editedMeanwhile: new Set<SampleField>(),
+    posted: new Map<SampleField, unknown>(),
+    /** By revision. */
+    readTimes: new Map<number | undefined, ReadTimes>(),
+    isSaving: false,
+  };
+}
+
+type Desk = ReturnType<typeof openDesk>;
+
+/** A window that loses nothing itself: it posts what it changed, and saves one at a time. */
+export function createWindow(web: Web) {
+  const inTurn = createQueue();
+  const readSession = (): SessionRecord | null => desk.session;
+  let signIns = 0;
+  let desk = openDesk(web, signIns, readSession);
+
+  const asPosted = (request: StudioLayoutSaveRequest) =>
+    readSaveRequest(JSON.parse(JSON.stringify(request)));
+
+  function remember({ studio, readTimes }: Desk, { read }: Operation): void {
+    const { syncRevision } = studio.layout();
+    if (syncRevision === undefined || readTimes.has(syncRevision)) return;
+    const before = readTimes.get(syncRevision - 1);
+    const { settings = before?.settings ?? 0, rules = before?.rules ?? 0 } = read;
+    readTimes.set(syncRevision, { settings, rules });
+  }
+
+  function edit(field: SampleField, value: unknown): void {
+    const mine = desk;
+    if (field.onStage(mine.view) === undefined) return;
+
+    const { syncRevision = 0 } = mine.view;
+    const request = field.edit(value, mine.view);
+    mine.view = applyEdit(mine.view, asPosted(request));
+    mine.dirty.set(field, value);
+    mine.editedMeanwhile.add(field);
+    inTurn(async () => postEdit(mine, field, value, request, syncRevision));
+  }
+
+  function postEdit(
+    { studio, account, posted, readTimes }: Desk,
+    field: SampleField,
+    value: unknown,
+    request: StudioLayoutSaveRequest,
+    baseRevision: number,
+  ): void {
+    studio.edit(asPosted({ ...request, baseRevision }));
+    const { isEdit } = web.judge(account, field, value, readTimes.get(baseRevision));
+    if (isEdit) posted.set(field, value);
+    else posted.delete(field);
+  }
+
+  async function pull(): Promise<void> {
+    const mine = desk;
+    const operation = newOperation();
+    const isLoaded = await web.run(operation, mine.studio.pull);
+    if (mine !== desk) return;
+    // The first read takes the account's stage as it is; the window still has its edits.
+    if (isLoaded && mine.readTimes.size === 0) mine.posted.clear();
+    remember(mine, operation);
+    const { syncRevision = 0 } = mine.studio.layout();
+    const isNewer = syncRevision >= (mine.view.syncRevision ?? 0);
+    if (isLoaded && isNewer && mine.dirty.size === 0 && !mine.isSaving) {
+      mine.view = mine.studio.layout();
+    }
+  }
+
+  /** What the host makes of one request, held against what it should. */
+  async function post(
+    mine: Desk,
+    request: StudioLayoutSaveRequest,
+    items: ReadonlySet<string>,
+    edits: Values,
+  ): Promise<RemoteSyncResult> {
+    const { studio, posted, readTimes } = mine;
+    const { baseRevision = 0 } = request;
+    for (const [field, value] of edits) {
+      postEdit(mine, field, value, field.edit(value, mine.view), baseRevision);
+    }
+    const body = asPosted(request);
+    studio.edit(body);
+    for (const field of posted.keys()) {
+      if (request.discardKeys?.some((key) => valueEqual(key, field.conflict))) posted.delete(field);
+    }
+
+    const saved = [...posted].filter(([{ item }]) => items.has(item));
+    const base = readTimes.get(baseRevision);
+    const operation = newOperation({ edits: new Map(saved), base });
+    const result = await web.run(operation, () => studio.save(body));
+    if (mine !== desk) return result;
+
+    if (result.success || result.needsConfirm) {
+      const told = new Set((result.conflicts ?? []).map((conflict) => JSON.stringify(conflict)));
+      const { yes, perhaps } = operation.conflicts;
+      expect([...yes].filter((conflict) => !told.has(conflict))).toEqual([]);
+      expect([...told].filter((one) => !yes.has(one) && !perhaps.has(one))).toEqual([]);
+    }
+    if (result.success) {
+      for (const [{ name }, { found, allowed }] of operation.judged) {
+        expect(allowed, name).toContainEqual(found);
+      }
+      for (const [field] of saved) posted.delete(field);
+    }
+    remember(mine, operation);
+    return result;
+  }
+
+  async function save(ask: boolean, keepWeb: boolean): Promise<void> {
+    const mine = desk;
+    if (mine.isSaving || mine.dirty.size === 0) return;
+
+    mine.isSaving = true;
+    mine.editedMeanwhile.clear();
+    const edits = new Map(mine.dirty);
+    const fields = [...edits.keys()];
+    const items = new Set(fields.map(({ item }) => item));
+    const { syncRevision: baseRevision = 0 } = mine.view;
+    const request: StudioLayoutSaveRequest = {
+      dirtyIds: [...new Set(fields.map(({ dirtyId }) => dirtyId))],
+      syncMode: 'save',
+      baseRevision,
+    };
+    const first = { ...request, conflictPolicy: ask ? ('ask' as const) : ('app' as const) };
+    let result = await inTurn(() => post(mine, first, items, edits));
+    if (result.needsConfirm) {
+      const discardKeys = keepWeb ? (result.conflicts ?? []) : [];
+      result = await inTurn(() => post(mine, { ...request, discardKeys }, items, new Map()));
+    }
+    mine.isSaving = false;
+    if (mine !== desk || !result.success) return;
+
+    for (const field of fields) if (!mine.editedMeanwhile.has(field)) mine.dirty.delete(field);
+    mine.view = [...mine.dirty].reduce(
+      (view, [field, value]) => applyEdit(view, asPosted(field.edit(value, view))),
+      mine.studio.layout(),
+    );
+  }
+
+  return {
+    edit,
+    pull,
+    save,
+    isClean: () => desk.dirty.size === 0,
+    account: () => desk.account,
+    view: () => desk.view,
+    switchAccount() {
+      desk.studio.close();
+      signIns += 1;
+      desk = openDesk(web, signIns, readSession);
+    },
+  };
+}

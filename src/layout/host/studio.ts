@@ -1,0 +1,74 @@
+import { channelUrl } from '../../account/address.ts';
+import type { ServiceClient } from '../../account/service.ts';
+import { type SessionRecord, sameAccount } from '../../account/session.ts';
+import type { Fields } from '../../lib/read.ts';
+import type { RemoteSyncResult, StudioLayout, StudioLayoutSaveRequest } from '../layout.ts';
+import { configOf } from '../subItems.ts';
+import { readDirtyIds } from './dirtyItems.ts';
+import { createPreviewSender, previewOf } from './previews.ts';
+import { createStage } from './stage.ts';
+import { createStudioService } from './studioService.ts';
+import { createLayoutSync } from './sync.ts';
+
+export interface StudioOptions {
+  readonly service: ServiceClient;
+  readonly readSession: () => SessionRecord | null;
+  /** For the diagnostics. */
+  readonly log?: (event: string, detail: string) => void;
+}
+
+/** The stage of one account, from its sign-in to the next change of the account. */
+export interface Studio {
+  /** Whether nobody else has signed in meanwhile: to be asked after every wait. */
+  isCurrent(): boolean;
+  layout(): StudioLayout;
+  edit(request: StudioLayoutSaveRequest): void;
+  /** Gives whether the service was read. */
+  pull(): Promise<boolean>;
+  save(request: StudioLayoutSaveRequest): Promise<RemoteSyncResult>;
+  /** Lets the overlays follow a drag. Nobody waits for them. */
+  preview(items: readonly Fields[]): void;
+  close(): void;
+}
+
+export function createStudio(
+  { service, readSession, log = () => undefined }: StudioOptions,
+  session: SessionRecord | null,
+): Studio {
+  const stage = createStage();
+  let isClosed = false;
+  const isCurrent = () => !isClosed && sameAccount(session, readSession());
+  const online = session && channelUrl(session.baseUrl, session.tenantSlug) ? session : null;
+  const sync =
+    online &&
+    createLayoutSync({ service: createStudioService(service, online), stage, isCurrent, log });
+  const previews = online && createPreviewSender((call) => service.call(online, call));
+
+  function preview(items: readonly Fields[]): void {
+    for (const item of items) {
+      const news = previewOf(item, stage.layout());
+      if (news) previews?.send(news);
+    }
+  }
+
+  return {
+    isCurrent,
+    layout: stage.layout,
+    edit: stage.edit,
+    pull: async () => (sync ? sync.pullStudioLayoutFromRemote() : false),
+    async save({ dirtyIds = [], ...options }) {
+      if (!sync) return { success: false, error: 'Chưa có phiên hợp lệ' };
+
+      const result = await sync.pushStudioLayoutToRemote(dirtyIds, options);
+      if (result.success && readDirtyIds(dirtyIds).giftIcons && isCurrent()) {
+        preview([{ appId: 'time-game', config: configOf(stage.layout(), 'time-game') }]);
+      }
+      return result;
+    },
+    preview,
+    close() {
+      isClosed = true;
+      previews?.stop();
+    },
+  };
+}
