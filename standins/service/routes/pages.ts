@@ -25,7 +25,7 @@ export const routes: readonly StandinRoute[] = [
     handle: () => ({ success: true, title: 'Quorvela' }),
   },
   {
-    route: 'GET /:slug/:page(overlay.*)/*?',
+    route: 'GET /:slug/:page(overlay[^\\/]*)/*?',
     auth: 'channel',
     handle: ({ params }, account) => html(overlayPage(account, params.page ?? '')),
   },
