@@ -104,6 +104,8 @@ export interface StudioLayoutSaveRequest {
   readonly dirtyIds?: readonly string[];
   /** "ask" writes nothing when there are conflicts; otherwise the desk's values win. */
   readonly conflictPolicy?: 'ask' | 'app';
+  /** The window sends its edits again until they are saved: a save that fails leaves none of them here. */
+  readonly keepsEdits?: boolean;
 }
 
 export interface RemoteSyncResult {

@@ -1,7 +1,6 @@
+import { createStudioLayout } from '../../layout/edit.ts';
 import type { StudioLayout } from '../../layout/layout.ts';
 import { type UnsavedEdits, unsavedEdits } from '../../layout/workingCopy.ts';
-import { createDefaultStudioWidgets } from '../../widgets/catalogue.ts';
-import { DEFAULT_DONATE_EFFECTS_STATE } from '../../widgets/donateEffects.ts';
 import { createSlice } from './store.ts';
 
 export interface Stage {
@@ -14,23 +13,14 @@ export interface Stage {
   readonly saving: boolean;
   /** Why the last save failed. */
   readonly saveError: string;
+  /** What it was about: some of it may have reached the service. */
+  readonly unsureIds: readonly string[];
   /** The first is the one whose settings show. */
   readonly selectedIds: readonly string[];
   readonly showSubItems: boolean;
 }
 
-const UNREAD: StudioLayout = {
-  ratio: '9:16',
-  bgMode: 'tiktok',
-  showSafeZone: true,
-  showGrid: true,
-  selectedId: 'gift-jar',
-  widgets: createDefaultStudioWidgets(),
-  subItems: [],
-  appConfigs: {},
-  timeGameRules: [],
-  donateEffects: DEFAULT_DONATE_EFFECTS_STATE,
-};
+const UNREAD = createStudioLayout();
 
 export const stage = createSlice<Stage>({
   layout: UNREAD,
@@ -38,6 +28,7 @@ export const stage = createSlice<Stage>({
   loaded: false,
   saving: false,
   saveError: '',
+  unsureIds: [],
   selectedIds: [UNREAD.selectedId],
   showSubItems: true,
 });
@@ -61,11 +52,14 @@ export function adoptLayout(change: Change): void {
 
 let known: { readonly of: Stage; readonly edits: UnsavedEdits } | undefined;
 
-/** What was edited and not saved. */
+/** What was edited and not saved. An edit that was taken back after a failed save still has an id here. */
 export function unsaved(): UnsavedEdits {
   const now = stage.get();
-  if (known?.of.layout !== now.layout || known.of.saved !== now.saved) {
-    known = { of: now, edits: unsavedEdits(now.layout, now.saved) };
+  const { layout, saved, unsureIds } = now;
+  const isKnown = known?.of.layout === layout && known.of.saved === saved;
+  if (!known || !isKnown || known.of.unsureIds !== unsureIds) {
+    const edits = unsavedEdits(layout, saved);
+    known = { of: now, edits: { ...edits, ids: [...new Set([...edits.ids, ...unsureIds])] } };
   }
   return known.edits;
 }

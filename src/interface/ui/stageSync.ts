@@ -64,7 +64,7 @@ export async function pullRemoteLayout(): Promise<boolean> {
 /** Takes the service's stage in any case: what was edited here is given up. */
 export async function loadRemoteLayout(): Promise<boolean> {
   const layout = await forAccount(oneAtATime(readLayout)).catch(() => undefined);
-  if (layout) stage.set({ layout, saved: layout, loaded: true, saveError: '' });
+  if (layout) stage.set({ layout, saved: layout, loaded: true, saveError: '', unsureIds: [] });
   return Boolean(layout);
 }
 
@@ -97,6 +97,7 @@ async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult |
       ...options,
       dirtyIds,
       syncMode: 'save',
+      keepsEdits: true,
       baseRevision: sent.saved.syncRevision,
     }).catch(() => ({ remoteSync: undefined, layout: undefined, error: '' })),
   );
@@ -107,12 +108,17 @@ async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult |
   if (remoteSync?.success && layout) {
     stage.set(({ layout: now }) => ({
       saving: false,
+      unsureIds: [],
       ...(!isOlder(layout) && { layout: takeAnswer(now, layout, sent.layout), saved: layout }),
     }));
     return { ...remoteSync, count };
   }
   const error = remoteSync?.error || reply.error || 'Không lưu được bố cục';
-  stage.set({ saving: false, saveError: remoteSync?.needsConfirm ? '' : error });
+  stage.set(
+    remoteSync?.needsConfirm
+      ? { saving: false }
+      : { saving: false, saveError: error, unsureIds: dirtyIds },
+  );
   return { ...remoteSync, success: false, error, count };
 }
 

@@ -114,6 +114,15 @@ test('a refused save says why and keeps the edits', async () => {
   (await host.asked(STAGE)).answer({ success: true, layout: untouched, remoteSync });
   expect(await save).toMatchObject(remoteSync);
   expect([saveState(), xOf('rocket')]).toEqual(['error', 10]);
+
+  // Some of it may have arrived: the next save says what counts, also when the edit was taken back.
+  drag('rocket', untouched.widgets.find(({ id }) => id === 'rocket')?.x ?? 0);
+  const next = saveLayout();
+  const request = await host.asked(STAGE);
+  expect(request.body).toMatchObject({ dirtyIds: ['rocket'], syncMode: 'save' });
+  request.answer({ success: true, layout: moved(untouched, {}, 2), remoteSync: { success: true } });
+  await next;
+  expect(saveState()).toBe('saved');
 });
 
 test('a save of one account says nothing about the next one', async () => {

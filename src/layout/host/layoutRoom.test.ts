@@ -108,6 +108,18 @@ test.each(['{"goal": ', '["goal"]', '7'])(
   },
 );
 
+test('a window that keeps its edits finds none of them here after a save that failed', async () => {
+  await signIn();
+  await read('?remote=1');
+  service.trouble('POST /:slug/api/saveConfig', { kind: 'refuse', status: 500, error: 'Bảo trì' });
+  const edit = { widgets: [{ id: 'time-game', x: 20 }] };
+  const remoteSync = { success: false, error: 'Bảo trì' };
+  expect(await save('time-game', { ...edit, keepsEdits: true })).toMatchObject({ remoteSync });
+  expect(widgetOf(await read(), 'time-game')).toMatchObject({ x: 24 });
+  expect(await save('time-game', edit)).toMatchObject({ remoteSync });
+  expect(widgetOf(await read('?remote=1'), 'time-game')).toMatchObject({ x: 20 });
+});
+
 test("no answer shows the next account's stage", async () => {
   await signIn();
   service.trouble('GET /:slug/api/config', { kind: 'hold' });

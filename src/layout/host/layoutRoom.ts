@@ -25,11 +25,12 @@ export function createLayoutRoom(options: StudioOptions): Room {
     if (!isFields(body)) throw new Refusal(400, 'Yêu cầu không hợp lệ');
 
     const request = readSaveRequest(body);
-    edit(request);
+    const takeBack = edit(request);
     if (request.syncMode !== 'save') return ok({ layout: layout() });
     if (!session) throw new Refusal(401, 'Chưa đăng nhập', { fields: { layout: layout() } });
 
     const remoteSync = await save(request);
+    if (request.keepsEdits && !remoteSync.success) takeBack();
     return ok({ ...(isCurrent() && { layout: layout() }), remoteSync });
   }
 

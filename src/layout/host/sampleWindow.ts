@@ -76,11 +76,12 @@ export function createWindow(web: Web) {
     value: unknown,
     request: StudioLayoutSaveRequest,
     baseRevision: number,
-  ): void {
-    studio.edit(asPosted({ ...request, baseRevision }));
+  ): () => void {
+    const takeBack = studio.edit(asPosted({ ...request, baseRevision }));
     const { isEdit } = web.judge(account, field, value, readTimes.get(baseRevision));
     if (isEdit) posted.set(field, value);
     else posted.delete(field);
+    return takeBack;
   }
 
   async function pull(): Promise<void> {
@@ -107,9 +108,10 @@ export function createWindow(web: Web) {
   ): Promise<RemoteSyncResult> {
     const { studio, posted, readTimes } = mine;
     const { baseRevision = 0 } = request;
-    for (const [field, value] of edits) {
-      postEdit(mine, field, value, field.edit(value, mine.view), baseRevision);
-    }
+    const postedBefore = new Map(posted);
+    const [takeBack] = [...edits].map(([field, value]) =>
+      postEdit(mine, field, value, field.edit(value, mine.view), baseRevision),
+    );
     const body = asPosted(request);
     studio.edit(body);
     for (const field of posted.keys()) {
@@ -134,6 +136,10 @@ export function createWindow(web: Web) {
       }
       for (const [field] of saved) posted.delete(field);
     }
+    if (!result.success && request.keepsEdits) {
+      takeBack?.();
+      mine.posted = postedBefore;
+    }
     remember(mine, operation);
     return result;
   }
@@ -148,16 +154,20 @@ export function createWindow(web: Web) {
     const fields = [...edits.keys()];
     const items = new Set(fields.map(({ item }) => item));
     const { syncRevision: baseRevision = 0 } = mine.view;
+    // Two kinds of windows: after a save that failed, the host has the edits too, or the window alone.
+    const keepsEdits = signIns % 2 === 0;
     const request: StudioLayoutSaveRequest = {
       dirtyIds: [...new Set(fields.map(({ dirtyId }) => dirtyId))],
       syncMode: 'save',
       baseRevision,
+      keepsEdits,
     };
     const first = { ...request, conflictPolicy: ask ? ('ask' as const) : ('app' as const) };
     let result = await inTurn(() => post(mine, first, items, edits));
     if (result.needsConfirm) {
       const discardKeys = keepWeb ? (result.conflicts ?? []) : [];
-      result = await inTurn(() => post(mine, { ...request, discardKeys }, items, new Map()));
+      const again = keepsEdits ? edits : new Map<SampleField, unknown>();
+      result = await inTurn(() => post(mine, { ...request, discardKeys }, items, again));
     }
     mine.isSaving = false;
     if (mine !== desk || !result.success) return;

@@ -31,6 +31,7 @@ export function readSaveRequest(value: unknown): StudioLayoutSaveRequest {
     ...(body.syncMode === 'save' && { syncMode: 'save' }),
     dirtyIds: listOf(body.dirtyIds).map(textOf).filter(Boolean),
     conflictPolicy: body.conflictPolicy === 'ask' ? 'ask' : 'app',
+    keepsEdits: body.keepsEdits === true,
   };
 }
 

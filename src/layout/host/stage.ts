@@ -9,7 +9,8 @@ export interface Stage {
   layout(): StudioLayout;
   /** Whether the service was ever read. */
   isLoaded(): boolean;
-  edit(request: StudioLayoutSaveRequest): void;
+  /** Gives what takes the edit back, as long as nothing else has happened. */
+  edit(request: StudioLayoutSaveRequest): () => void;
   /** What the service held when the desk read it last; before the first read, a fresh stage. */
   known(): RemoteBaseSnapshot;
   /** The same when an edit began: revision 0 is the fresh stage, none the latest. Nothing for one too old. */
@@ -55,15 +56,17 @@ export function createStage(): Stage {
     layout: () => layout,
     isLoaded: () => layout.syncRevision !== undefined,
     edit(request) {
+      const before = layout;
       const start = baseAt(request.baseRevision);
       layout = applyEdit(layout, request);
-      if (!start) return;
-
       // A window that missed the latest reads posts older values beside its edits: they are no edits.
-      if (start !== known()) {
+      if (start && start !== known()) {
         layout = withContent(layout, mergeBases(known(), stageAsBase(layout), start));
       }
-      layout = discardEdits(layout, request.discardKeys ?? [], known());
+      if (start) layout = discardEdits(layout, request.discardKeys ?? [], known());
+      return () => {
+        layout = before;
+      };
     },
     known,
     baseAt,

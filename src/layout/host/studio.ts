@@ -22,7 +22,8 @@ export interface Studio {
   /** Whether nobody else has signed in meanwhile: to be asked after every wait. */
   isCurrent(): boolean;
   layout(): StudioLayout;
-  edit(request: StudioLayoutSaveRequest): void;
+  /** Gives what takes the edit back after a save that failed. */
+  edit(request: StudioLayoutSaveRequest): () => void;
   /** Gives whether the service was read. */
   pull(): Promise<boolean>;
   save(request: StudioLayoutSaveRequest): Promise<RemoteSyncResult>;
