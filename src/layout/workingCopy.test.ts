@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import { createDefaultStudioWidgets } from '../widgets/catalogue.ts';
-import { completeDonateEffects } from '../widgets/donateEffects.ts';
+import { createStudioLayout } from './edit.ts';
 import type { GiftIconItem, JarDecorItem, StudioLayout } from './layout.ts';
 import { takeAnswer, unsavedEdits } from './workingCopy.ts';
 
@@ -46,16 +45,9 @@ const decor = (layerId: string): JarDecorItem => ({
 });
 
 const base: StudioLayout = {
-  ratio: '9:16',
-  bgMode: 'tiktok',
-  showSafeZone: true,
-  showGrid: true,
-  selectedId: 'gift-jar',
-  widgets: createDefaultStudioWidgets(),
+  ...createStudioLayout(),
   subItems: [rose, decor('bow'), decor('star')],
   appConfigs: { rocket: { flame: 'red', levels: 3 } },
-  timeGameRules: [],
-  donateEffects: completeDonateEffects({}),
   syncRevision: 4,
 };
 

@@ -1,0 +1,82 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type DeskWindow, openDesk } from './deskWindow.ts';
+
+let window: DeskWindow;
+
+beforeEach(async () => {
+  window = await openDesk();
+});
+
+afterEach(() => window.close());
+
+const JAR = '#onboardingModal button:has-text("Hũ Quà")';
+
+/** The guide's third step switches widgets of the account's stage. */
+async function openGuide(): Promise<void> {
+  const { page } = window;
+  await page.waitForSelector('#panel');
+  if ((await page.locator('#onboardingModal').count()) === 0) {
+    await page.click('[aria-label="Hướng dẫn"]');
+  }
+  await page.click('[data-onboarding-step="3"]');
+  await page.waitForSelector(`${JAR}:enabled`);
+}
+
+test('an account that is left during a slow save takes nothing along', async () => {
+  const { page, service, signIn } = window;
+  await signIn('lan');
+  await openGuide();
+  const before = await page.getAttribute(JAR, 'aria-pressed');
+
+  service.trouble('POST /lan-live/api/saveConfig', { kind: 'delay', ms: 1_500 });
+  await page.click(JAR);
+  await page.waitForSelector(`${JAR}:not([aria-pressed="${before}"])`);
+  await page.keyboard.press('Escape');
+  await page.click('#logout');
+  await page.waitForSelector('#login');
+  await signIn('minh');
+  await openGuide();
+
+  expect(await page.textContent('#who')).toBe('minh · /minh-live');
+  expect(await page.getAttribute(JAR, 'aria-pressed')).toBe(before);
+  expect(await page.locator('#err, #warn').count()).toBe(0);
+  await page.waitForTimeout(2_000);
+  const written = service.requests.filter(
+    ({ method, path }) => method === 'POST' && path.startsWith('/minh-live/'),
+  );
+  expect(written.map(({ path }) => path)).toEqual([]);
+});
+
+test('a desk that starts without the service loads everything by itself later', async () => {
+  const { page, service, desk, signIn, restart } = window;
+  await signIn('lan');
+  await page.waitForSelector('#panel');
+  await desk.command('/local/onboarding', { currentStep: 3 });
+
+  service.trouble('/*', { kind: 'drop' });
+  await restart();
+  await page.waitForSelector(`${JAR}:disabled`);
+  expect(await page.textContent('#who')).toBe('lan · /lan-live');
+
+  service.calm();
+  await page.waitForSelector(`${JAR}:enabled`);
+});
+
+test('a service that hangs leaves the desk usable', async () => {
+  const { page, service, desk, signIn } = window;
+  await signIn('lan');
+  await page.waitForSelector('#panel');
+  await desk.command('/local/onboarding', { skipped: true });
+
+  service.trouble('/*', { kind: 'hold' });
+  await page.reload();
+  await page.waitForSelector('#panel', { timeout: 6_000 });
+  await page.keyboard.press('Alt+t');
+  await page.keyboard.press('Alt+7');
+  await page.click('#chkCloseToTray');
+  await vi.waitFor(async () => {
+    const { preferences } = await (await desk.ask('/local/preferences')).json();
+    expect(preferences.closeToTray).toBe(false);
+  }, 3_000);
+  service.calm();
+});
