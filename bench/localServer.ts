@@ -36,7 +36,13 @@ interface Question {
   readonly body?: string;
 }
 
-const QUESTIONS: readonly Question[] = [{ path: '/local/state' }, { path: '/local/preferences' }];
+const QUESTIONS: readonly Question[] = [
+  { path: '/local/state' },
+  {
+    path: '/local/studio-layout',
+    body: JSON.stringify({ widgets: [{ id: 'gift-jar', x: 200, y: 300 }] }),
+  },
+];
 
 const picture = Buffer.alloc(PICTURE_SIZE, 'x');
 const agent = new Agent({ keepAlive: true });

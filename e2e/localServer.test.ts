@@ -80,7 +80,7 @@ test('a window of an account that has signed out learns nothing of the next one'
   const [first, second] = [await openWindow(profile), await openWindow(profile)];
   const { tenantScope } = JSON.parse((await ask(first, '/local/state')).text);
   const asLan = { 'X-Quorvela-Tenant': tenantScope };
-  expect(await ask(first, '/local/preferences', asLan)).toMatchObject({ status: 200 });
+  expect(await ask(first, '/local/studio-layout', asLan)).toMatchObject({ status: 200 });
 
   await second.goto(`${desk.url}/legacy`);
   await second.click('text=Đăng xuất');
@@ -89,7 +89,7 @@ test('a window of an account that has signed out learns nothing of the next one'
   await second.click('text=Đăng nhập');
   await second.locator('#account', { hasText: 'minh' }).waitFor();
 
-  const refused = await ask(first, '/local/preferences', asLan);
+  const refused = await ask(first, '/local/studio-layout', asLan);
   expect(refused.status).toBe(409);
   expect(JSON.parse(refused.text)).toEqual({
     success: false,
