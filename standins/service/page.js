@@ -7,9 +7,12 @@ const only =
   window.__OVERLAY_ONLY__ ||
   byId('stage').dataset.only;
 
+/** The overlay pages have names of their own for two boxes. */
+const boxName = (id) => ({ 'donate-popup': 'popup', 'top-donate': 'topDonate' })[id] ?? id;
+
 function showOnly(id) {
   for (const box of document.querySelectorAll('.box')) {
-    box.hidden = Boolean(id) && box.dataset.widget !== id;
+    box.hidden = Boolean(id) && box.dataset.widget !== boxName(id);
     box.style.display = box.hidden ? 'none' : '';
   }
 }
@@ -22,8 +25,7 @@ async function drawAgain() {
 }
 
 function place({ widgetId, x, y, width, height }) {
-  const id = { 'donate-popup': 'popup', 'top-donate': 'topDonate' }[widgetId] ?? widgetId;
-  const box = document.querySelector(`[data-widget="${CSS.escape(id)}"]`);
+  const box = document.querySelector(`[data-widget="${CSS.escape(boxName(widgetId))}"]`);
   if (!box || typeof width !== 'number') return;
   Object.assign(box.style, {
     left: `${x}%`,

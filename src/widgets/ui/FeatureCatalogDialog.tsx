@@ -24,6 +24,7 @@ export function FeatureCatalogDialog() {
     <Dialog
       id="appNativeSidebar"
       title="📚 Danh Mục Toàn Bộ 74 Tính Năng Chuyên Sâu"
+      place="top"
       width={760}
       onClose={close}
       closeId="closeNativeSidebarBtn"
