@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'preact/hooks';
 import { tenantPathPrefix } from '../../interface/ui/desk.ts';
 import { showShortcutToast } from '../../interface/ui/notices.ts';
 import { localApi, sendForm } from '../../interface/ui/request.ts';
-import { forAccount } from '../../interface/ui/store.ts';
+import { accountSignal } from '../../interface/ui/store.ts';
 import { type MediaUploadResult, type UploadOptions, uploadMediaFile } from '../upload.ts';
 
 const IDLE = { busy: false, failed: false, text: '' };
@@ -26,30 +26,29 @@ export function useUpload() {
     take: (result: MediaUploadResult) => boolean,
   ): Promise<void> {
     const run = new AbortController();
-    const { signal } = run;
+    // Nobody asks for the old account's job with the new account's rights.
+    const signal = AbortSignal.any([run.signal, accountSignal()]);
     running.current = run;
     const say = (text: string) => signal.aborted || setState({ ...IDLE, busy: true, text });
     const api = `${tenantPathPrefix()}/api`;
     say('⏳ Đang chuẩn bị tải tệp...');
     try {
-      const result = await forAccount(
-        uploadMediaFile(file, {
-          ...options,
-          signal,
-          onStatus: say,
-          uploadUrl: `${api}/upload`,
-          uploadRequest: (url, form) => sendForm(url, form, signal),
-          statusUrlPrefix: `${api}/video-processing/`,
-          fetchJson: (url) => localApi(url, undefined, signal),
-        }),
-      );
-      if (signal.aborted) return;
-      const taken = result !== undefined && take(result);
+      const result = await uploadMediaFile(file, {
+        ...options,
+        signal,
+        onStatus: say,
+        uploadUrl: `${api}/upload`,
+        uploadRequest: (url, form) => sendForm(url, form, signal),
+        statusUrlPrefix: `${api}/video-processing/`,
+        fetchJson: (url) => localApi(url, undefined, signal),
+      });
+      signal.throwIfAborted();
+      const taken = take(result);
       setState({ ...IDLE, text: taken ? '✅ Đã tải tệp thành công.' : '' });
       if (taken) showShortcutToast('Đã tải tệp lên thành công');
     } catch (failure) {
-      if (signal.aborted) return;
-      const text = sentenceOf(failure);
+      if (run.signal.aborted) return;
+      const text = signal.aborted ? '' : sentenceOf(failure);
       setState({ ...IDLE, failed: true, text });
       showShortcutToast(text);
     }

@@ -76,7 +76,6 @@ test.each([
   ['/r2/media/x.png', '/r2/media/x.png'],
   ['/minh-live/api/stats', '/minh-live/api/stats'],
 ])('%s goes to %s', async (path, expected) => {
-  sessionRefused.mockImplementationOnce(() => undefined);
   await desk.ask(path);
   expect(service.requests.map((request) => request.path)).toEqual([expected]);
 });
@@ -107,7 +106,8 @@ test('a redirect comes back as it is, and a cookie of the service does not', asy
   expect(service.requests).toHaveLength(1);
 });
 
-test('a refused token signs the desk out, unless it was only a wrong password', async () => {
+test('a refused token signs the desk out; a wrong password and another channel do not', async () => {
+  expect((await desk.ask('/minh-live/api/stats')).status).toBe(401);
   service.trouble('/lan-live/api/*', { kind: 'refuse', status: 401 });
   expect((await desk.ask('/lan-live/api/vault/login', { method: 'POST' })).status).toBe(401);
   expect(sessionRefused).not.toHaveBeenCalled();

@@ -80,7 +80,8 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
   ): Promise<'sent'> {
     // Any web page can make the browser read a game's state. It may do so for the desk's own channel,
     // and never signs the desk out.
-    const trusted = fromDesk || path.startsWith(`/${session?.tenantSlug}/`);
+    const isOwn = path.startsWith(`/${session?.tenantSlug}/`);
+    const trusted = fromDesk || isOwn;
     const answer = await forward(base + path + url.search, {
       method: request.method,
       headers: {
@@ -95,7 +96,8 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
 
     const { statusCode = 502, headers } = answer;
     const isLogin = /\/login$/i.test(url.pathname);
-    if (statusCode === 401 && session && fromDesk && !isLogin) sessionRefused(session);
+    // A window that still shows an earlier account is refused its channel. That says nothing about this session.
+    if (statusCode === 401 && session && fromDesk && isOwn && !isLogin) sessionRefused(session);
 
     response.writeHead(statusCode, {
       ...pick(headers, PASSED_TO_PAGE),
