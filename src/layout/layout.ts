@@ -98,6 +98,10 @@ export interface StudioLayoutSaveRequest {
   readonly decorLayersAuthoritative?: boolean;
   /** Fields that take the web's value again. */
   readonly discardKeys?: readonly SyncConflict[];
+  /**
+   * The `syncRevision` of the window's copy, 0 before it has one. What the copy merely held since then is no edit,
+   * even when the whole copy is posted. Without it, the host's latest counts.
+   */
   readonly baseRevision?: number;
   /** After the edit, write what is dirty to the service. */
   readonly syncMode?: 'save';

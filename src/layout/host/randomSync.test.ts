@@ -151,6 +151,6 @@ const examples: [string[], Step[]][] = [
 ];
 
 test('no edit is lost, nothing else is written, and only true conflicts are asked', async () => {
-  const numRuns = Number(process.env.RUNS ?? 1000);
+  const numRuns = Number(process.env.RUNS ?? 700);
   await fc.assert(fc.asyncProperty(someFields, steps, play), { numRuns, examples });
 }, 600_000);

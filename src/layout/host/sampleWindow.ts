@@ -4,7 +4,7 @@ import { sampleSession } from '../../account/sampleSession.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { applyEdit, createStudioLayout } from '../edit.ts';
-import type { RemoteSyncResult, StudioLayoutSaveRequest } from '../layout.ts';
+import type { RemoteSyncResult, StudioLayout, StudioLayoutSaveRequest } from '../layout.ts';
 import { valueEqual } from '../merge.ts';
 import type { SampleField } from './sampleFields.ts';
 import {
@@ -35,7 +35,17 @@ function openDesk(web: Web, index: number, readSession: () => SessionRecord | nu
     /** By revision. */
     readTimes: new Map<number | undefined, ReadTimes>(),
     isSaving: false,
+    /**
+     * Two kinds of windows: one posts its edits alone, again and again until they are saved; the other posts its
+     * whole copy, and relies on the host to remember it.
+     */
+    keepsEdits: index % 2 === 0,
   };
+}
+
+function wholeCopy(view: StudioLayout): StudioLayoutSaveRequest {
+  const { widgets, appConfigs, donateEffects, subItems } = view;
+  return { widgets, appConfigs, donateEffects, subItems, subItemsHasGjDecor: true };
 }
 
 type Desk = ReturnType<typeof openDesk>;
@@ -60,24 +70,25 @@ export function createWindow(web: Web) {
 
   function edit(field: SampleField, value: unknown): void {
     const mine = desk;
-    if (field.onStage(mine.view) === undefined) return;
+    const { view } = mine;
+    if (field.onStage(view) === undefined) return;
 
-    const { syncRevision = 0 } = mine.view;
-    const request = field.edit(value, mine.view);
-    mine.view = applyEdit(mine.view, asPosted(request));
+    mine.view = applyEdit(view, asPosted(field.edit(value, view)));
     mine.dirty.set(field, value);
     mine.editedMeanwhile.add(field);
-    inTurn(async () => postEdit(mine, field, value, request, syncRevision));
+    inTurn(async () => postEdit(mine, view, field, value));
   }
 
   function postEdit(
-    { studio, account, posted, readTimes }: Desk,
+    { studio, account, posted, readTimes, keepsEdits }: Desk,
+    view: StudioLayout,
     field: SampleField,
     value: unknown,
-    request: StudioLayoutSaveRequest,
-    baseRevision: number,
   ): () => void {
-    const takeBack = studio.edit(asPosted({ ...request, baseRevision }));
+    const { syncRevision: baseRevision = 0 } = view;
+    const request = field.edit(value, view);
+    const body = keepsEdits ? request : wholeCopy(applyEdit(view, asPosted(request)));
+    const takeBack = studio.edit(asPosted({ ...body, baseRevision }));
     const { isEdit } = web.judge(account, field, value, readTimes.get(baseRevision));
     if (isEdit) posted.set(field, value);
     else posted.delete(field);
@@ -102,16 +113,14 @@ export function createWindow(web: Web) {
   /** What the host makes of one request, held against what it should. */
   async function post(
     mine: Desk,
+    view: StudioLayout,
     request: StudioLayoutSaveRequest,
     items: ReadonlySet<string>,
     edits: Values,
   ): Promise<RemoteSyncResult> {
     const { studio, posted, readTimes } = mine;
-    const { baseRevision = 0 } = request;
     const postedBefore = new Map(posted);
-    const [takeBack] = [...edits].map(([field, value]) =>
-      postEdit(mine, field, value, field.edit(value, mine.view), baseRevision),
-    );
+    const [takeBack] = [...edits].map(([field, value]) => postEdit(mine, view, field, value));
     const body = asPosted(request);
     studio.edit(body);
     for (const field of posted.keys()) {
@@ -119,7 +128,7 @@ export function createWindow(web: Web) {
     }
 
     const saved = [...posted].filter(([{ item }]) => items.has(item));
-    const base = readTimes.get(baseRevision);
+    const base = readTimes.get(request.baseRevision);
     const operation = newOperation({ edits: new Map(saved), base });
     const result = await web.run(operation, () => studio.save(body));
     if (mine !== desk) return result;
@@ -153,21 +162,19 @@ export function createWindow(web: Web) {
     const edits = new Map(mine.dirty);
     const fields = [...edits.keys()];
     const items = new Set(fields.map(({ item }) => item));
-    const { syncRevision: baseRevision = 0 } = mine.view;
-    // Two kinds of windows: after a save that failed, the host has the edits too, or the window alone.
-    const keepsEdits = signIns % 2 === 0;
+    const { view, keepsEdits } = mine;
     const request: StudioLayoutSaveRequest = {
       dirtyIds: [...new Set(fields.map(({ dirtyId }) => dirtyId))],
       syncMode: 'save',
-      baseRevision,
+      baseRevision: view.syncRevision ?? 0,
       keepsEdits,
     };
     const first = { ...request, conflictPolicy: ask ? ('ask' as const) : ('app' as const) };
-    let result = await inTurn(() => post(mine, first, items, edits));
+    let result = await inTurn(() => post(mine, view, first, items, edits));
     if (result.needsConfirm) {
       const discardKeys = keepWeb ? (result.conflicts ?? []) : [];
       const again = keepsEdits ? edits : new Map<SampleField, unknown>();
-      result = await inTurn(() => post(mine, { ...request, discardKeys }, items, again));
+      result = await inTurn(() => post(mine, view, { ...request, discardKeys }, items, again));
     }
     mine.isSaving = false;
     if (mine !== desk || !result.success) return;
