@@ -71,8 +71,10 @@ export function createStage(): Stage {
     known,
     baseAt,
     noteOwnWrite(write) {
-      for (const base of bases.values()) {
-        if (base.writes.push(write) >= BASES_KEPT) contentOf(base);
+      for (const [revision, base] of bases) {
+        base.writes.push(write);
+        // The fresh stage stays for good: it would gather writes without end.
+        if (revision === 0) contentOf(base);
       }
     },
     rememberRemoteBase(content, base) {
