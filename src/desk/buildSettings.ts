@@ -16,8 +16,8 @@ export const BUILD = {
   /** The web service: an installed build talks to no other. */
   serviceBase,
   updateFeed: `${serviceBase}/downloads/desktop/`,
-  /** Signs the room connections of TikTok LIVE. */
-  signingBase: 'https://sign.quorvela.example',
+  /** Signs the room connections of TikTok LIVE: the client library's own signer. */
+  signingBase: 'https://api.eulerstream.com',
 
   /** How the service's tokens begin, so that they are recognised in texts that leave the desk. */
   tokenPrefixes: { desktopSession: 'qvd_', connectorSession: 'qc_' },
