@@ -7,6 +7,7 @@ export default defineConfig({
   publicDir: false,
   build: { outDir: 'dist/ui', emptyOutDir: true, assetsInlineLimit: 0 },
   test: {
+    globalSetup: 'scripts/temporaryFolder.ts',
     projects: [
       {
         extends: true,

@@ -1,10 +1,12 @@
 /** The look for HEVC in a video of 100 MiB, in a real browser, beside plain reading of the same file. */
 import { randomBytes } from 'node:crypto';
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { openBrowser } from '../e2e/browser.ts';
+import ownTemporaryFolder from '../scripts/temporaryFolder.ts';
 
+process.once('exit', ownTemporaryFolder());
 const MIB = 1024 * 1024;
 const folder = mkdtempSync(join(tmpdir(), 'hevc-'));
 const file = join(folder, 'video.mp4');
@@ -45,4 +47,3 @@ for (const _ of [1, 2, 3]) {
   await measure('plain reading', 'async (file) => { for await (const _ of file.stream()); }');
 }
 await browser.close();
-rmSync(folder, { recursive: true });

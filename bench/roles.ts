@@ -1,6 +1,7 @@
 import { type ChildProcess, fork } from 'node:child_process';
 import { once } from 'node:events';
 import { monitorEventLoopDelay } from 'node:perf_hooks';
+import ownTemporaryFolder from '../scripts/temporaryFolder.ts';
 
 export type Roles = Readonly<Record<string, (input: never) => Promise<unknown>>>;
 
@@ -18,7 +19,11 @@ export interface Delay {
 export async function playRole(roles: Roles): Promise<boolean> {
   const [, , role = '', input = '{}'] = process.argv;
   const play = roles[role];
-  if (!play) return false;
+  if (!play) {
+    // The measurement itself: its roles keep their files here, too.
+    process.once('exit', ownTemporaryFolder());
+    return false;
+  }
   process.send?.((await play(JSON.parse(input) as never)) ?? null);
   return true;
 }

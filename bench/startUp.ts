@@ -7,9 +7,11 @@ import { once } from 'node:events';
 import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import ownTemporaryFolder from '../scripts/temporaryFolder.ts';
 import { startDeskProcess } from '../standins/desk/deskProcess.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
 
+process.once('exit', ownTemporaryFolder());
 const ROUNDS = 5;
 
 async function median(name: string, round: () => Promise<number>): Promise<void> {

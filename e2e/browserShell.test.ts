@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { globSync, mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync } from 'node:fs';
 import { createServer, type Server } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -29,14 +29,10 @@ beforeAll(async () => {
   shell = createBrowserShell(folder);
 });
 
-afterAll(async () => {
+afterAll(() => {
   shell.destroyWindows();
   server.close();
   server.closeAllConnections();
-  // The browsers write until their end, at which they give up their lock.
-  const locks = () => globSync('browser/*/SingletonLock', { cwd: folder });
-  await vi.waitFor(() => expect(locks()).toEqual([]), 5000);
-  rmSync(folder, { recursive: true });
 });
 
 async function openWindow(path: string, on: WindowEvents = {}, partition?: string) {

@@ -1,11 +1,10 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { startDeskProcess } from '../standins/desk/deskProcess.ts';
 
 const data = mkdtempSync(join(tmpdir(), 'desk-'));
-afterAll(() => rmSync(data, { recursive: true }));
 
 // Elsewhere the desk always has a display, and opens a window on it.
 test.runIf(process.platform === 'linux')(

@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
@@ -14,10 +14,7 @@ const data = mkdtempSync(join(tmpdir(), 'desk-'));
 beforeAll(async () => {
   [service, tiktok] = await Promise.all([startServiceStandin(), startTikTokStandin()]);
 });
-afterAll(async () => {
-  await Promise.all([service.stop(), tiktok.stop()]);
-  rmSync(data, { recursive: true, force: true, maxRetries: 5 });
-});
+afterAll(() => Promise.all([service.stop(), tiktok.stop()]));
 
 test('whoever quits during a live hands it over first, and is still signed in next time', async () => {
   const environment = {

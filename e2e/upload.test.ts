@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Locator, Response } from 'playwright-core';
@@ -27,10 +27,7 @@ beforeAll(async () => {
   video = window.page.locator('section', { hasText: 'Video quà VIP' });
 });
 
-afterAll(async () => {
-  await window.close();
-  rmSync(folder, { recursive: true });
-});
+afterAll(() => window.close());
 
 /** What a short recording of the page's own making looks like, as a file. */
 const record = (): Promise<readonly number[]> =>

@@ -1,7 +1,7 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { loadEnvFiles, parseEnvText } from './envFiles.ts';
 
 test.each([
@@ -18,7 +18,6 @@ test.each([
 
 test('a file fills what is not set, and never steers Node.js or the shell', () => {
   const folder = mkdtempSync(join(tmpdir(), 'env-'));
-  onTestFinished(() => rmSync(folder, { recursive: true }));
   writeFileSync(
     join(folder, '.env'),
     'SET=file\nEMPTY=file\nFREE=file\nNODE_OPTIONS=--require=./x.js\nelectron_run_as_node=1',

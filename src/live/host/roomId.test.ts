@@ -1,4 +1,4 @@
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readFileSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -35,9 +35,7 @@ test.each([
 });
 
 function temporaryFile(): string {
-  const folder = mkdtempSync(join(tmpdir(), 'room-id-'));
-  onTestFinished(() => rmSync(folder, { recursive: true }));
-  return join(folder, 'rooms.json');
+  return join(mkdtempSync(join(tmpdir(), 'room-id-')), 'rooms.json');
 }
 
 test('hints are read anew at every call, from a file of a sane size', () => {

@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto';
-import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { cleanupInstalledUpdate } from './installedCleanup.ts';
 import type { UpdateReceipt } from './receipt.ts';
 
@@ -28,7 +28,6 @@ function fillCache(changes: Record<string, string | null> = {}): string {
   }
   return cacheDir;
 }
-afterEach(() => rmSync(cacheDir, { recursive: true }));
 
 test('the second copy of the installed version goes, its baseline stays', async () => {
   const result = await cleanupInstalledUpdate({
