@@ -13,23 +13,37 @@ export async function claimInstance(
   dataFolder: string,
   onSecondStart: () => void,
 ): Promise<boolean> {
-  // Named by a hash, since the system keeps the names of sockets short.
+  const place = placeOf(dataFolder);
+  while (!(await listen(place, onSecondStart))) {
+    if (await knock(place)) return false;
+    // Left behind by a desk that was killed.
+    if (process.platform === 'darwin') rmSync(place, { force: true });
+  }
+  return true;
+}
+
+/** Named by a hash, since the system keeps these names short. Only macOS lacks names that end with their process. */
+function placeOf(dataFolder: string): string {
   const id = createHash('sha256').update(dataFolder).digest('hex').slice(0, 16);
   const name = `quorvela-desk-${id}`;
-  const place = process.platform === 'win32' ? `\\\\.\\pipe\\${name}` : join(tmpdir(), name);
+  if (process.platform === 'win32') return `\\\\.\\pipe\\${name}`;
+  return process.platform === 'darwin' ? join(tmpdir(), name) : `\0${name}`;
+}
 
-  if (await knock(place)) return false;
-  if (process.platform !== 'win32') {
-    rmSync(place, { force: true }); // Left behind by a desk that was killed.
-    process.once('exit', () => rmSync(place, { force: true }));
-  }
+/** Whether the place was free. Of two that ask at once, the system lets one in. */
+async function listen(place: string, onVisit: () => void): Promise<boolean> {
   const server = createServer((visitor) => {
     visitor.destroy();
-    onSecondStart();
+    onVisit();
   });
   server.listen(place);
-  await once(server, 'listening');
-  return true;
+  try {
+    await once(server, 'listening');
+    return true;
+  } catch (error) {
+    if (error instanceof Error && 'code' in error && error.code === 'EADDRINUSE') return false;
+    throw error;
+  }
 }
 
 async function knock(place: string): Promise<boolean> {
