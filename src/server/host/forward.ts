@@ -8,12 +8,13 @@ export interface ForwardedRequest {
   readonly body: readonly Buffer[];
   /** For the whole exchange, the end of the answer included. */
   readonly timeoutMs: number;
+  readonly signal: AbortSignal;
 }
 
 /** Sends a request on, piece by piece, and gives the answer as it begins. Redirects come back as they are. */
 export function forward(
   url: string,
-  { method = 'GET', headers, body, timeoutMs }: ForwardedRequest,
+  { method = 'GET', headers, body, timeoutMs, signal }: ForwardedRequest,
 ): Promise<IncomingMessage> {
   return new Promise((resolve, reject) => {
     const send = url.startsWith('https:') ? requestHttps : requestHttp;
@@ -21,7 +22,7 @@ export function forward(
     const outgoing = send(url, {
       method,
       headers: { ...headers, ...(size > 0 && { 'content-length': size }) },
-      signal: AbortSignal.timeout(timeoutMs),
+      signal: AbortSignal.any([signal, AbortSignal.timeout(timeoutMs)]),
     });
     outgoing.on('response', resolve).on('error', reject);
     Readable.from(body).pipe(outgoing);

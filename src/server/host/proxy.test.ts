@@ -1,8 +1,11 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { startServiceStandin } from '../../../standins/service/service.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
 import { createServiceClient } from '../../account/host/serviceClient.ts';
 import type { SessionRecord } from '../../account/session.ts';
+import { close, listen } from '../../lib/host/listen.ts';
 import { type Fields, fieldsOf } from '../../lib/read.ts';
 import { createProxy, type MediaUploads } from './proxy.ts';
 import { startTestDesk, type TestDesk } from './testDesk.ts';
@@ -129,6 +132,7 @@ test('an upload goes on unchanged, unless it asks for work on this machine', asy
   const plain = await read(await desk.ask('/api/upload', upload({ file })));
   const stored = await desk.ask(String(plain.url));
   expect(stored.headers.get('content-type')).toBe('image/png');
+  expect(stored.headers.get('content-security-policy')).toBe('sandbox');
   expect((await stored.arrayBuffer()).byteLength).toBe(3 * MIB);
 
   service.forget();
@@ -162,6 +166,21 @@ test('an upload may be larger than any other body', async () => {
   service.trouble('/lan-live/api/upload', { kind: 'answer', body: { success: true } });
   expect((await desk.ask('/api/upload', { method: 'POST', body })).status).toBe(200);
   expect(service.requests[0]?.bytes).toBe(body.length);
+});
+
+test('an upload that the page gives up ends at the service, too', async () => {
+  const slow = createServer((request) => request.resume());
+  const arrival = once(slow, 'request');
+  const port = await listen(slow, 0);
+  desk.session = { ...session, baseUrl: `http://127.0.0.1:${port}` };
+
+  const page = new AbortController();
+  const answer = desk.ask('/api/upload', { ...upload({ a: 'b' }), signal: page.signal });
+  const [, response] = await arrival;
+  page.abort();
+  await expect(answer).rejects.toThrow();
+  await once(response, 'close');
+  await close(slow);
 });
 
 test('a service that drops the connection gives 502', async () => {

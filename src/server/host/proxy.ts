@@ -45,6 +45,8 @@ const PASSED_TO_PAGE = [
   'x-tts-provider',
 ];
 
+const STORED_MEDIA = /^(\/[^/]+)?\/r2\//;
+
 /**
  * The way of the interface and of the service's framed pages to the service's API. They never hold the
  * account's token: whatever credentials a page sends are dropped, and the real ones are added here.
@@ -82,6 +84,9 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
     // and never signs the desk out.
     const isOwn = path.startsWith(`/${session?.tenantSlug}/`);
     const trusted = fromDesk || isOwn;
+    // An upload that the page gives up would go on taking the line that the live needs.
+    const givenUp = new AbortController();
+    response.once('close', () => response.writableFinished || givenUp.abort());
     const answer = await forward(base + path + url.search, {
       method: request.method,
       headers: {
@@ -90,6 +95,7 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
       },
       body,
       timeoutMs: limitsOf(request.method, path).timeoutMs,
+      signal: givenUp.signal,
     }).catch(() => {
       throw new Refusal(502, 'Không kết nối được máy chủ Quorvela');
     });
@@ -102,6 +108,8 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
     response.writeHead(statusCode, {
       ...pick(headers, PASSED_TO_PAGE),
       'cache-control': 'no-store',
+      // Other people's uploads lie here: opened as a page, none of them may act as the desk.
+      ...(STORED_MEDIA.test(path) && { 'content-security-policy': 'sandbox' }),
     });
     // Whoever breaks off, the other side learns it from the closed connection.
     await pipeline(answer, response).catch(() => response.destroy());
