@@ -22,7 +22,7 @@ export interface SessionStore {
   write(record: SessionRecord): void;
   clear(): void;
   /** The last chance to remove what a sign-out had to leave behind. */
-  stop?(): void;
+  stop(): void;
 }
 
 /**
@@ -69,9 +69,3 @@ export function tenantScopeKey(session: Account | null | undefined): string {
 export function sameAccount(a: SessionRecord | null, b: SessionRecord | null): boolean {
   return a?.token === b?.token && tenantScopeKey(a) === tenantScopeKey(b);
 }
-
-/**
- * After the service has refused a session's token: signs the desk out and keeps the reason for the
- * user, unless another session stands in the store by now.
- */
-export type ExpireSession = (session: SessionRecord) => void;

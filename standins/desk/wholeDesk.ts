@@ -90,7 +90,6 @@ export async function startWholeDesk({
 
 /** Tests have nobody to hide a session from. */
 const PLAIN_STORAGE = {
-  isAvailable: () => true,
   encrypt: (text: string) => Buffer.from(text),
   decrypt: (bytes: Uint8Array) => Buffer.from(bytes).toString(),
 };

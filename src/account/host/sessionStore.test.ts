@@ -15,7 +15,6 @@ const session = sampleSession({
 function createStorage() {
   const storage = {
     available: true,
-    isAvailable: () => storage.available,
     encrypt(text: string): Uint8Array {
       if (!storage.available) throw new Error('not available');
       return Buffer.from(text).reverse();
@@ -70,7 +69,7 @@ test('a session that ends while the desk runs reads as signed out', () => {
 
 test('without protected storage the session lives until the desk closes, and says so once', () => {
   const { file, storage, store } = openStore();
-  store.write(session);
+  store.write({ ...session, token: 'qvd_0' });
   storage.available = false;
   store.write({ ...session, warning: 'Chú ý.' });
   const warned = store.read();
@@ -82,6 +81,15 @@ test('without protected storage the session lives until the desk closes, and say
   storage.available = true;
   if (warned) store.write(warned);
   expect(createFileSession(file, storage).read()?.warning).toBe('Chú ý.');
+});
+
+test('a sign-in that is stored stays so, even when a later choice can not be', () => {
+  const { file, storage, store } = openStore();
+  store.write(session);
+  storage.available = false;
+  store.write({ ...session, tiktokUsername: 'lan.moi' });
+  expect(store.read()).toEqual({ ...session, tiktokUsername: 'lan.moi' });
+  expect(createFileSession(file, storage).read()).toEqual(session);
 });
 
 test('a signed-out account does not come back with a file that was locked', async () => {

@@ -1,22 +1,17 @@
 import { readFileSync, rmSync, statSync, truncateSync } from 'node:fs';
 import { writeFileAtomicSync } from '../../lib/host/atomicFile.ts';
-import { parseJson } from '../../lib/read.ts';
+import { fieldsOf, parseJson } from '../../lib/read.ts';
 import type { ProtectedStorage } from '../../shell/shell.ts';
 import { readSession, type SessionRecord, type SessionStore } from '../session.ts';
 
 export const VOLATILE_SESSION_WARNING =
   'Windows chưa sẵn sàng lưu phiên đăng nhập an toàn. Phiên này chỉ được giữ đến khi đóng ứng dụng.';
 
-export interface FileSessionStore extends SessionStore {
-  /** The last chance to remove the file of an account that signed out while it was locked. */
-  stop(): void;
-}
-
 /**
  * The signed-in session, encrypted in a file. A session that can't be stored lives until the desk closes.
  * Every request reads it several times, so a decrypted copy serves for as long as the file stays the same.
  */
-export function createFileSession(file: string, storage: ProtectedStorage): FileSessionStore {
+export function createFileSession(file: string, storage: ProtectedStorage): SessionStore {
   let copy: { readonly version: string; readonly stored: unknown } | undefined;
   let volatileSession: SessionRecord | undefined;
   let cleared = false;
@@ -52,6 +47,7 @@ export function createFileSession(file: string, storage: ProtectedStorage): File
     write(record) {
       const warning = record.warning.replaceAll(VOLATILE_SESSION_WARNING, '').trim();
       const session = { ...record, warning };
+      const isSignedIn = !cleared && fieldsOf(readFile()).token === session.token;
       cleared = false;
       copy = undefined;
       try {
@@ -59,6 +55,11 @@ export function createFileSession(file: string, storage: ProtectedStorage): File
         volatileSession = undefined;
         outdated = false;
       } catch {
+        if (isSignedIn) {
+          // The file keeps the sign-in. Only what was chosen since then is lost with this run.
+          volatileSession = session;
+          return;
+        }
         const warnings = [warning, VOLATILE_SESSION_WARNING].filter(Boolean);
         volatileSession = { ...session, warning: warnings.join(' ') };
         removeFile();

@@ -12,7 +12,7 @@ export interface AccountNotice {
   expire(session: SessionRecord, reason?: string): void;
 }
 
-export function createAccountNotice(store: SessionStore): AccountNotice {
+export function createAccountNotice(store: Pick<SessionStore, 'read' | 'clear'>): AccountNotice {
   let text = '';
   return {
     text: () => text,

@@ -237,7 +237,7 @@ export function createController(options: ControllerOptions): Controller {
       connector.stop('server_shutdown'),
       ...rooms.map(async (room) => room.stop?.()),
     ]);
-    sessionStore.stop?.();
+    sessionStore.stop();
   }
   let stopped: Promise<void> | undefined;
 

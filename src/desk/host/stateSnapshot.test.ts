@@ -24,11 +24,7 @@ function desk() {
     setUsername: vi.fn(),
     clearUsername: vi.fn(),
   };
-  const notice = createAccountNotice({
-    read: readSession,
-    write: () => undefined,
-    clear: () => undefined,
-  });
+  const notice = createAccountNotice({ read: readSession, clear: () => undefined });
   const channel = createChannelStatus({ service, readSession, connector, notice });
   const state = createStateSnapshot({
     readSession,

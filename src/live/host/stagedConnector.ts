@@ -88,6 +88,7 @@ export async function stageConnector({
       clear() {
         account.session = null;
       },
+      stop: () => undefined,
     },
     onStateChange: (snapshot) => states.push(snapshot),
     onLocalEvent: (event) => heard.push(event),
