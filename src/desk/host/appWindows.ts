@@ -1,6 +1,7 @@
 import { resolveExternalWindowUrl } from '../../account/controlPages.ts';
 import type { Shell, ShellWindow } from '../../shell/shell.ts';
 import { BUILD } from '../buildSettings.ts';
+import { appWindowTitle } from '../version.ts';
 import { readSavedWindowBounds, saveWindowBounds } from './windowBounds.ts';
 import { clampWindowBoundsToDisplays } from './windowPlacement.ts';
 
@@ -85,7 +86,7 @@ export function createAppWindows(options: AppWindowsOptions): AppWindows {
         },
         loadFailed(failedUrl, reason) {
           if (isStopping()) return;
-          const isLocal = localOrigin() !== '' && new URL(failedUrl).origin === localOrigin();
+          const isLocal = localOrigin() !== '' && failedUrl.startsWith(`${localOrigin()}/`);
           if (isLocal && reloads < MOST_RELOADS) {
             reloads++;
             later(800, load);
@@ -120,14 +121,8 @@ export function createAppWindows(options: AppWindowsOptions): AppWindows {
   }
 
   return {
-    openMain: (url, rules) => secureWindow(url, appBrandTitle(), rules),
+    openMain: (url, rules) => secureWindow(url, appWindowTitle(BUILD.version), rules),
     openLink,
     saveBounds: (window) => saveWindowBounds(boundsFile, window),
   };
-}
-
-/** The product's name with its major and minor version. */
-export function appBrandTitle(version: string = BUILD.version): string {
-  const short = /^\d+\.\d+(?=\.|$)/.exec(version)?.[0];
-  return `${BUILD.appName}${short ? ` ${short}` : ''} — Bàn Điều Khiển & Thiết Kế Trực Quan`;
 }

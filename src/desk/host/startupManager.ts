@@ -1,7 +1,7 @@
 import type { LoginEntries } from '../../shell/shell.ts';
 
 /** The name in the system's list of startup apps. */
-export const STARTUP_NAME = 'Quorvela Desktop';
+const STARTUP_NAME = 'Quorvela Desktop';
 
 export interface StartupManager {
   get(): boolean;

@@ -28,7 +28,7 @@ export function createInterfacePage({ folder, elements }: InterfacePageOptions):
   };
 }
 
-export function withElements(page: string, elements: readonly string[]): string {
+function withElements(page: string, elements: readonly string[]): string {
   if (!page.includes('</body>')) return page + elements.join('\n');
   const lines = elements.map((element) => `${element}\n`).join('');
   // As a function: in a text, "$&" and its like would expand.

@@ -24,7 +24,7 @@ export interface LocalServerOptions {
   /** Tried in this order. */
   readonly routes: readonly Route[];
   /** Hears of every failure that is no refusal. */
-  readonly reportFailure?: (failure: unknown, path: string) => void;
+  readonly reportFailure?: (failure: unknown) => void;
 }
 
 export interface LocalServer {
@@ -52,13 +52,18 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
 
   const server = createServer((request, response) => {
     receive(request, response).catch((failure: unknown) => {
-      if (!(failure instanceof Refusal)) reportFailure?.(failure, request.url ?? '');
+      report(failure);
       sendFailure(response, failure);
     });
   });
 
+  function report(failure: unknown): void {
+    if (!(failure instanceof Refusal)) reportFailure?.(failure);
+  }
+
   async function receive(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    const url = new URL(request.url ?? '', 'http://127.0.0.1');
+    const url = URL.parse(request.url ?? '', 'http://127.0.0.1');
+    if (!url) throw new Refusal(400, 'Yêu cầu không hợp lệ');
     const incoming = { request, response, url, body: createBody(request) };
     if (!isCommand(incoming)) return serve(incoming);
 
@@ -78,7 +83,7 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
       const exchange = exchangeOf(incoming, await admit(incoming));
       for (const route of urgent) await route.arrive?.(exchange);
     } catch (failure) {
-      if (!(failure instanceof Refusal)) reportFailure?.(failure, incoming.url.pathname);
+      report(failure);
     }
   }
 

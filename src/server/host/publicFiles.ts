@@ -41,14 +41,14 @@ export function createPublicFiles({ folder, pageScripts, addBridge }: PublicFile
   };
 }
 
-export interface PublicPath {
+interface PublicPath {
   readonly path: string;
   /** The widget whose own overlay page this is. */
   readonly overlayOnly?: string;
 }
 
 /** The path within the public files: without the account's channel, and with one page for every overlay. */
-export function publicPath(pathname: string, session: SessionRecord | null): PublicPath | null {
+function publicPath(pathname: string, session: SessionRecord | null): PublicPath | null {
   const decoded = decode(pathname);
   const [first = '', second = ''] = decoded?.split('/').filter(Boolean) ?? [];
   if (decoded === null) return null;

@@ -15,29 +15,28 @@ export interface ServiceFilesOptions {
 export function createServiceFiles(options: ServiceFilesOptions): Route {
   const client = options.fetch ?? fetch;
 
-  async function load(url: string, method = 'GET'): Promise<Response> {
-    try {
-      return await client(url, { method, signal: AbortSignal.timeout(30_000) });
-    } catch {
-      throw new Refusal(502, 'Không tải được tài nguyên');
-    }
+  function unreadable(): never {
+    throw new Refusal(502, 'Không tải được tài nguyên');
   }
 
   return {
     methods: ['GET', 'HEAD'],
     path: /^\//,
-    async handle({ request, response, url, session }) {
+    async handle({ request: { method = 'GET' }, response, url, session }) {
       const base = normalizeBaseUrl(session?.baseUrl ?? options.baseUrl);
       if (!base) throw new Refusal(404, 'Không tìm thấy');
 
-      const answer = await load(base + url.pathname + url.search, request.method);
+      const signal = AbortSignal.timeout(30_000);
+      const address = base + url.pathname + url.search;
+      const answer = await client(address, { method, signal }).catch(unreadable);
       if (new URL(answer.url).origin !== base) {
         throw new Refusal(502, 'Chuyển hướng không hợp lệ');
       }
       const type = answer.headers.get('content-type') ?? 'application/octet-stream';
       const headers = { 'Content-Type': type, 'Cache-Control': 'no-store' };
       if (/text\/html/i.test(type)) {
-        const html = await options.addBridge(await answer.text(), session);
+        const text = await answer.text().catch(unreadable);
+        const html = await options.addBridge(text, session);
         response.writeHead(answer.status, headers).end(html);
       } else {
         response.writeHead(answer.status, headers);
