@@ -9,7 +9,7 @@ export type LocalReply<T> =
   | (Partial<T> & { readonly success: false; readonly error: string; readonly code?: string });
 
 /** Routes that answer for one account: the host refuses a window that still shows another one. */
-const NAMES_THE_ACCOUNT = /^\/local\/(studio-|gift-jar-studio|effect-studio)/;
+const NAMES_THE_ACCOUNT = /^\/local\/(action|live-connector|studio-|gift-jar-studio|effect-studio)/;
 /** The service's routes below the account's own address. */
 const OF_THE_CHANNEL = /^\/[^/]+\/api\//;
 const WAITS_FOR_SERVICE = /^\/local\/state$|\?remote=1$|^(\/[^/]+)?\/api\//;
