@@ -31,8 +31,13 @@ export function readOnAir({ unreachable, connection, liveConnector }: Sources): 
   if (unreachable) return { state: 'error', text: 'Mất kết nối với ứng dụng' };
   if (status === 'connected') return { state: 'on', text };
   if (status === 'connecting') return { state: 'wait', text };
-  if (liveConnector?.waitingLive) return { state: 'wait', text: 'Đang chờ lên LIVE' };
-  if (status === 'error' || liveConnector?.status === 'error') {
+
+  // A capture without a connection goes on looking for the room: it is closed, or there is none.
+  const isLooking = liveConnector?.running && liveConnector.status === 'disconnected';
+  if (liveConnector?.waitingLive || (isLooking && liveConnector.offlineConfirmed)) {
+    return { state: 'wait', text: 'Đang chờ lên LIVE' };
+  }
+  if (status === 'error' || liveConnector?.status === 'error' || isLooking) {
     return { state: 'error', text: connectionStatusText('error') };
   }
   return { state: 'off', text };
