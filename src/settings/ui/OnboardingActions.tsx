@@ -1,10 +1,10 @@
 import type { ComponentType } from 'preact';
 import { useState } from 'preact/hooks';
-import { copyToClipboard } from '../../interface/ui/clipboard.ts';
 import { desk } from '../../interface/ui/desk.ts';
 import { Button, Hint, Row } from '../../interface/ui/kit/index.ts';
 import { switchPage } from '../../interface/ui/navigation.ts';
 import { showNotice } from '../../interface/ui/notices.ts';
+import { OverlayLinkButton } from '../../interface/ui/OverlayLinkButton.tsx';
 import { sendTestGift } from '../../interface/ui/quickActions.ts';
 import { stage } from '../../interface/ui/stage.ts';
 import { setWidgetEnabled } from '../../interface/ui/stageSync.ts';
@@ -55,24 +55,6 @@ function PopularWidgets() {
   );
 }
 
-async function copyOverlay() {
-  const link = desk.get().links.overlay;
-  if (!link) {
-    showNotice(
-      'Chưa lấy được đường dẫn Hiển thị 1080×1920. Vui lòng kiểm tra phiên đăng nhập.',
-      'error',
-    );
-  } else if (await copyToClipboard(link)) {
-    showNotice('📋 Đã sao chép đường dẫn Hiển thị 1080×1920 vào bộ nhớ tạm!', 'success');
-  } else {
-    showNotice(`📋 Đường dẫn Hiển thị 1080×1920: ${link}`, 'warning');
-  }
-}
-
-function OverlayLink() {
-  return <Button onClick={copyOverlay}>📋 Sao chép Link Hiển thị Tổng thể (1080×1920)</Button>;
-}
-
 function TestGift() {
   const [sending, setSending] = useState(false);
   async function send() {
@@ -96,6 +78,6 @@ export const STEP_ACTIONS: readonly ComponentType[] = [
   Welcome,
   ConnectChannel,
   PopularWidgets,
-  OverlayLink,
+  () => <OverlayLinkButton />,
   TestGift,
 ];

@@ -1,0 +1,37 @@
+import { getCanvasDimensions } from '../../widgets/geometry.ts';
+import { copyToClipboard } from './clipboard.ts';
+import { desk } from './desk.ts';
+import { Button } from './kit/index.ts';
+import { showNotice } from './notices.ts';
+import { stage } from './stage.ts';
+import { useStore } from './store.ts';
+
+/** How large the account's overlay is drawn: "1080×1920". */
+export function overlaySize(): string {
+  const { cw, ch } = getCanvasDimensions(stage.get().layout.ratio);
+  return `${cw}×${ch}`;
+}
+
+async function copy(size: string) {
+  const link = desk.get().links.overlay;
+  if (!link) {
+    showNotice(
+      `Chưa lấy được đường dẫn Hiển thị ${size}. Vui lòng kiểm tra phiên đăng nhập.`,
+      'error',
+    );
+  } else if (await copyToClipboard(link)) {
+    showNotice(`📋 Đã sao chép đường dẫn Hiển thị ${size} vào bộ nhớ tạm!`, 'success');
+  } else {
+    showNotice(`📋 Đường dẫn Hiển thị ${size}: ${link}`, 'warning');
+  }
+}
+
+/** Copies the overlay's link, for a browser source of the size that it names. */
+export function OverlayLinkButton({ look = 'plain' }: { readonly look?: 'plain' | 'primary' }) {
+  const size = useStore(overlaySize);
+  return (
+    <Button look={look} onClick={() => copy(size)}>
+      📋 Sao chép Link Hiển thị Tổng thể ({size})
+    </Button>
+  );
+}
