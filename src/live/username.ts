@@ -12,3 +12,12 @@ function nameInAddress(text: string): string {
   if (!address || !TIKTOK_HOSTS.includes(address.hostname)) return '';
   return /^\/@([^/]+)(?:\/live)?\/?$/.exec(address.pathname)?.[1] ?? '';
 }
+
+/** A TikTok user name as people write it, without its @. */
+export function cleanUsername(text: string): string {
+  return text.trim().replace(/^@/, '');
+}
+
+export function isSameUser(a: string, b: string): boolean {
+  return a.toLowerCase() === b.toLowerCase();
+}

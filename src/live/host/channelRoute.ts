@@ -5,7 +5,7 @@ import { type Fields, fieldsOf, own, textOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { type Exchange, ok, type Reply, type Route } from '../../server/host/room.ts';
 import type { LiveConnector } from '../connector.ts';
-import { cleanUsername } from './channelUser.ts';
+import { cleanUsername } from '../username.ts';
 import { accepted } from './serviceReply.ts';
 
 export interface ChannelRouteOptions {

@@ -1,16 +1,8 @@
 import type { AccountService } from '../../account/service.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { fieldsOf, textOf } from '../../lib/read.ts';
+import { cleanUsername } from '../username.ts';
 import { accepted } from './serviceReply.ts';
-
-/** A TikTok user name as people write it, without its @. */
-export function cleanUsername(text: string): string {
-  return text.trim().replace(/^@/, '');
-}
-
-export function isSameUser(a: string, b: string): boolean {
-  return a.toLowerCase() === b.toLowerCase();
-}
 
 /** The account's TikTok channel as the service has it. */
 export interface SavedChannel {

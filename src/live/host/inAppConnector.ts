@@ -1,7 +1,7 @@
 import { sameAccount } from '../../account/session.ts';
 import type { LiveConnector } from '../connector.ts';
 import { createTestEvent, eventToTestInput } from '../testEvent.ts';
-import { cleanUsername } from './channelUser.ts';
+import { cleanUsername } from '../username.ts';
 import {
   type ConnectionManager,
   type ConnectionManagerOptions,

@@ -1,7 +1,8 @@
 import type { SessionRecord } from '../../account/session.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import type { LiveConnectorResult } from '../connector.ts';
-import { cleanUsername, isSameUser, readChannel } from './channelUser.ts';
+import { cleanUsername, isSameUser } from '../username.ts';
+import { readChannel } from './channelUser.ts';
 import { type ConnectorCore, OVERTAKEN } from './connectorCore.ts';
 import { type Capture, cancelWait } from './connectorState.ts';
 import type { Ingest } from './ingest.ts';

@@ -1,6 +1,7 @@
 import type { SessionRecord } from '../../account/session.ts';
 import { withTimeLimit } from '../../lib/timeLimit.ts';
-import { cleanUsername, readChannel } from './channelUser.ts';
+import { cleanUsername } from '../username.ts';
+import { readChannel } from './channelUser.ts';
 import type { ConnectorCore } from './connectorCore.ts';
 import { cancelWait } from './connectorState.ts';
 import type { Start } from './startCapture.ts';
