@@ -30,10 +30,18 @@ test('a wrong password is told until the next attempt; a right one shows the sta
 
 test('keys and sidebar switch the sections', async () => {
   const { page } = window;
-  const sections = ['dashboard', 'live', 'layout', 'widgets', 'ai-studio', 'payment', 'settings'];
-  for (const [index, section] of sections.entries()) {
+  const pages = [
+    'page-dashboard',
+    'pageLive',
+    'page-layout',
+    'page-widgets',
+    'page-ai-studio',
+    'page-payment',
+    'page-settings',
+  ];
+  for (const [index, id] of pages.entries()) {
     await page.keyboard.press(`Alt+${index + 1}`);
-    expect(await shown()).toBe(`page-${section}`);
+    expect(await shown()).toBe(id);
   }
   expect(await page.textContent('#shortcutToastHud')).toMatch(/^⌨️ Alt\+7 → /);
   await page.keyboard.press('Alt+8');
@@ -42,22 +50,24 @@ test('keys and sidebar switch the sections', async () => {
   await page.click('[data-nav-page="widgets"]');
   expect(await shown()).toBe('page-widgets');
   await page.keyboard.press('Control+2');
-  expect(await shown()).toBe('page-live');
+  expect(await shown()).toBe('pageLive');
 });
 
 test('the Tab key reaches the whole frame, and every stop shows', async () => {
   const { page } = window;
-  const buttons = await page.locator('#panel button:enabled').count();
+  // Within a group of choices the arrow keys go on.
+  const stops = page.locator('#panel :is(button, input):enabled:not([tabindex="-1"])');
+  const count = await stops.count();
   const reached = new Set<string>();
   // One stop more: the round passes by the page itself.
-  for (let stop = 0; stop <= buttons; stop += 1) {
+  for (let stop = 0; stop <= count; stop += 1) {
     await page.keyboard.press('Tab');
-    const ringed = page.locator('#panel button:focus-visible');
+    const ringed = page.locator('#panel :is(button, input):focus-visible');
     const seen =
       (await ringed.count()) && (await ringed.evaluate((at) => getComputedStyle(at).outlineStyle));
     if (seen && seen !== 'none') reached.add(await ringed.evaluate((at) => at.outerHTML));
   }
-  expect(reached.size).toBe(buttons);
+  expect(reached.size).toBe(count);
 });
 
 test('anything is found in two keys, without a mouse and without marks', async () => {

@@ -29,6 +29,12 @@ test.each(['dark', 'light'])('every text of the %s theme can be read', async (th
     await page.keyboard.press(`Alt+${section}`);
     await look(`section ${section}`);
   }
+  await page.keyboard.press('Alt+2');
+  for (const step of [2, 3, 1]) {
+    await page.click(`[data-step="${step}"]`);
+    if (step === 3) await page.click('[data-sim-live="gift"]');
+    await look(`live step ${step}`);
+  }
   for (const keys of ['Control+k', 'F1', 'Alt+a', 'Alt+t']) {
     await page.keyboard.press(keys);
     await look(keys);

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'preact';
 import type { PageId } from '../../interface/ui/view.ts';
+import { LivePage } from '../../live/ui/LivePage.tsx';
 import { PaymentPage } from '../../payment/ui/PaymentPage.tsx';
 import { SettingsPage } from '../../settings/ui/SettingsPage.tsx';
 import { UpdaterCard } from '../../updates/ui/UpdaterCard.tsx';
@@ -8,7 +9,7 @@ import { comingPage } from './ComingPage.tsx';
 /** What each section shows. */
 export const PAGES: Readonly<Record<PageId, ComponentType>> = {
   dashboard: comingPage('dashboard', { routeKey: 'tab:dashboard' }),
-  live: comingPage('live', { routeKey: 'nav:tiktok-live', cardQuery: 'kết nối tiktok live' }),
+  live: LivePage,
   layout: comingPage('layout', { routeKey: 'nav:overlay-gift' }),
   widgets: comingPage('widgets', { routeKey: 'nav:overlay-gift' }),
   'ai-studio': comingPage('ai-studio', {

@@ -10,22 +10,27 @@ import { view } from './view.ts';
 
 const ROSE = { giftId: '5655', giftName: 'Rose', giftValue: 1 };
 
+/** Lets the gift jar on the overlays do something, and answers whether it heard. */
+export async function sendJarCommand(command: Fields, success: string): Promise<boolean> {
+  const path = `${tenantPathPrefix()}/api/tiktok/gift-jar-command`;
+  const reply = await forAccount(localApi(path, command).catch(() => ({ success: false })));
+  if (!reply) return false;
+  if (!reply.success) {
+    showNotice('Không gửi được sự kiện thử.', 'error');
+    return false;
+  }
+  view.set({ testedEventOnce: true });
+  showNotice(success, 'success');
+  return true;
+}
+
 /** Sends test roses to the overlays, and the same gift as an event of the room on this machine. */
 export async function sendTestGift(
   giftCount: number,
   success: string,
   event: Fields = {},
 ): Promise<void> {
-  const gift = { action: 'test', ...ROSE, giftCount };
-  const path = `${tenantPathPrefix()}/api/tiktok/gift-jar-command`;
-  const reply = await forAccount(localApi(path, gift).catch(() => ({ success: false })));
-  if (!reply) return;
-  if (!reply.success) {
-    showNotice('Không gửi được sự kiện thử.', 'error');
-    return;
-  }
-  view.set({ testedEventOnce: true });
-  showNotice(success, 'success');
+  if (!(await sendJarCommand({ action: 'test', ...ROSE, giftCount }, success))) return;
   // The overlays have it already; the desk's own feed is a bonus.
   const simulated = { action: 'simulate', eventType: 'gift', ...event };
   localApi('/local/live-connector', simulated).catch(() => undefined);

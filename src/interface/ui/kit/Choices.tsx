@@ -27,7 +27,7 @@ const STEPS: Readonly<Record<string, number>> = {
 };
 
 /** The arrow keys select the neighbour and take the focus along, as in a list of the system. */
-function moveWithArrows(event: TargetedKeyboardEvent<HTMLButtonElement>) {
+export function moveWithArrows(event: TargetedKeyboardEvent<HTMLButtonElement>) {
   const step = STEPS[event.key];
   if (!step || event.altKey || event.ctrlKey || event.metaKey) return;
 

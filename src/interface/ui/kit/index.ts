@@ -2,7 +2,7 @@
 export { Badge, Keys, type Tone } from './Badge.tsx';
 export { Button, IconButton } from './Button.tsx';
 export { Card } from './Card.tsx';
-export { type Choice, Choices, TabBar, Tabs } from './Choices.tsx';
+export { type Choice, Choices, moveWithArrows, TabBar, Tabs } from './Choices.tsx';
 export { classes } from './classes.ts';
 export { Dialog } from './Dialog.tsx';
 export { Field, TextField } from './Field.tsx';

@@ -1,0 +1,67 @@
+import { useLayoutEffect, useRef } from 'preact/hooks';
+import type { RecentEventRow } from '../connector.ts';
+import { LIVE_EVENT_ICONS, liveEventText } from '../feed.ts';
+import styles from './LiveEventFeed.module.css';
+
+const SHOWN = 25;
+const NEAR_TOP_PX = 8;
+
+const NOTHING =
+  'Chưa có sự kiện trên máy. Khi nhận bình luận, quà, tim hoặc lượt vào phòng, nội dung sẽ hiện tại đây.';
+
+function Row({ row }: { readonly row: RecentEventRow }) {
+  const name = row.nickname || row.uniqueId || 'Khán giả';
+  const icon = LIVE_EVENT_ICONS[row.type] ?? '⚡';
+  return (
+    <p data-event-type={row.type}>
+      <span aria-hidden="true">{icon}</span>
+      <span>
+        <b>{name}:</b> {liveEventText(row, name, icon)}
+      </span>
+      {row.timeText && <time>{row.timeText}</time>}
+    </p>
+  );
+}
+
+interface LiveEventFeedProps {
+  /** The newest first. */
+  readonly events: readonly RecentEventRow[];
+  readonly id?: string;
+  /** Empty where the card around it says what it is. */
+  readonly title?: string;
+  readonly emptyText?: string;
+}
+
+/** What happens in the room, as it happens. Whoever has scrolled down goes on reading undisturbed. */
+export function LiveEventFeed(props: LiveEventFeedProps) {
+  const { events, id = 'directEventFeed', emptyText = NOTHING } = props;
+  const { title = '💬 Nhật ký trực tiếp' } = props;
+  const rows = events.slice(0, SHOWN);
+  const list = useRef<HTMLDivElement>(null);
+
+  // Chromium holds the rows in view while others arrive above them. At the top the newest one must show instead.
+  const followsNewest = (list.current?.scrollTop ?? 0) <= NEAR_TOP_PX;
+  useLayoutEffect(() => {
+    if (followsNewest && list.current) list.current.scrollTop = 0;
+  });
+
+  return (
+    <section class={styles.feed} aria-label="Bình luận và sự kiện trực tiếp">
+      <header hidden={!title}>
+        <b>{title}</b>
+        <span>
+          {rows.length > 0
+            ? `${rows.length} sự kiện gần nhất · Mới nhất ở trên`
+            : 'Đang chờ sự kiện'}
+        </span>
+      </header>
+      <div ref={list} id={id} role="log" aria-label="Nhật ký sự kiện trực tiếp" aria-live="off">
+        {rows.length > 0 ? (
+          rows.map((row) => <Row key={row.id} row={row} />)
+        ) : (
+          <p class={styles.empty}>{emptyText}</p>
+        )}
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,58 @@
+import { useEffect } from 'preact/hooks';
+import { desk } from '../../interface/ui/desk.ts';
+import { Page } from '../../interface/ui/kit/index.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import { view } from '../../interface/ui/view.ts';
+import { ConnectStep } from './ConnectStep.tsx';
+import { followCapture } from './followCapture.ts';
+import styles from './LivePage.module.css';
+import { LiveStudioStep } from './LiveStudioStep.tsx';
+import { StepperBar } from './StepperBar.tsx';
+import { TestStep } from './TestStep.tsx';
+
+const CONTENT = { 1: ConnectStep, 2: LiveStudioStep, 3: TestStep };
+
+/** The way on air, in three steps. */
+export function LivePage() {
+  const step = useStore(() => view.get().liveStep);
+  const account = useStore(() => desk.get().tenantScope);
+  const channel = useStore(() => desk.get().connection?.tiktok_username ?? '');
+  const tested = useStore(() => view.get().testedEventOnce);
+  useEffect(followCapture, []);
+
+  const Content = CONTENT[step];
+  const steps = [
+    {
+      step: 1,
+      title: 'Bước 1: Kết nối TikTok',
+      subtitle: channel ? `@${channel}` : 'Nhập tài khoản phát sóng',
+      done: channel !== '',
+    },
+    {
+      step: 2,
+      title: 'Bước 2: Đưa vào LIVE Studio',
+      subtitle: 'Khung dọc 1080×1920 / ngang 1920×1080',
+      done: false,
+    },
+    {
+      step: 3,
+      title: 'Bước 3: Thử sự kiện',
+      subtitle: 'Kiểm tra quà & bình luận',
+      done: tested,
+    },
+  ] as const;
+
+  return (
+    <Page id="pageLive" class={styles.page}>
+      <StepperBar
+        steps={steps}
+        activeStep={step}
+        panelId="liveStepPanel"
+        onSelect={(liveStep) => view.set({ liveStep })}
+      />
+      <div id="liveStepPanel" role="tabpanel" aria-label={steps[step - 1]?.title}>
+        <Content key={account} />
+      </div>
+    </Page>
+  );
+}
