@@ -24,7 +24,7 @@ test.each<[Partial<RecentEventRow>, string]>([
   [{ type: 'comment', comment: 'hay quá', summary: '💬 An: hay' }, 'hay quá'],
   [{ type: 'like', summary: '💬 An thả 15 tim' }, 'thả 15 tim'],
   [{ type: 'follow' }, 'vừa theo dõi kênh'],
-  [{ type: 'team_level_up' }, 'team_level_up'],
+  [{ type: 'team_level_up', summary: '⚡ An (team_level_up)' }, 'vừa lên cấp Đội'],
 ])('%j reads "%s"', (fields, text) => {
   expect(liveEventText({ ...row, ...fields }, 'An', '💬')).toBe(text);
 });

@@ -1,7 +1,7 @@
 /** What the streamer does with the channel and its capture. Every failure is told; a success shows by itself. */
 import type { LiveMode } from '../../account/session.ts';
 import { desk } from '../../interface/ui/desk.ts';
-import { showNotice } from '../../interface/ui/notices.ts';
+import { notices, showNotice } from '../../interface/ui/notices.ts';
 import { refreshAppState } from '../../interface/ui/refresh.ts';
 import { type LocalReply, localApi } from '../../interface/ui/request.ts';
 import { createSlice, forAccount } from '../../interface/ui/store.ts';
@@ -53,6 +53,7 @@ export function canStart(typed: string): boolean {
 
 /** Asks the host, and shows the capture as it then is. Gives nothing when the account has changed. */
 async function ask(path: string, body: object): Promise<LocalReply<Answer> | undefined> {
+  notices.set({ error: '' });
   const noAnswer = (): LocalReply<Answer> => ({ success: false, error: '' });
   const reply = await forAccount(localApi<Answer>(path, body).catch(noAnswer));
   if (reply?.connector) desk.set({ liveConnector: reply.connector });
