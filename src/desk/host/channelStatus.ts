@@ -16,7 +16,7 @@ export interface ChannelStatusOptions {
 export interface ChannelStatus {
   /** Asks the service for the channel's record. */
   read(session: SessionRecord): Promise<void>;
-  /** The record as last read for this session. */
+  /** The record as last read for this session; nothing when the service could not be asked. */
   known(session: SessionRecord): ChannelConnection | null;
   /** Runs a change of the record at the service: what is read meanwhile may still be the old one. */
   change<T>(run: () => Promise<T>): Promise<T>;
@@ -47,7 +47,7 @@ export function createChannelStatus(options: ChannelStatusOptions): ChannelStatu
     // The user may have named another room while the answer was on its way: then the new name stands.
     const { tiktokUsername, running } = connector.snapshot();
     if (!record || changing > 0 || changes !== changesBefore || tiktokUsername !== nameBefore) {
-      return record;
+      return record ?? {};
     }
     if (record.tiktok_username) connector.setUsername(record.tiktok_username);
     else if (!running) connector.clearUsername();

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'preact/hooks';
 import { desk } from '../../interface/ui/desk.ts';
 import { classes } from '../../interface/ui/kit/index.ts';
 import { readOnAir } from '../../interface/ui/onAir.ts';
+import { localApi } from '../../interface/ui/request.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import styles from './AppShell.module.css';
@@ -27,9 +28,12 @@ function ActivePage() {
 
 const NARROW = '(max-width: 1179px)';
 
-/** A narrow window folds the sidebar by itself; one click opens it there too. */
+/** Folded as the user left it, and by itself in a narrow window; one click opens it there too. */
 function useSidebar() {
-  const [folded, setFolded] = useState({ byUser: false, byWindow: matchMedia(NARROW).matches });
+  const [folded, setFolded] = useState(() => ({
+    byUser: desk.get().preferences.sidebarCollapsed,
+    byWindow: matchMedia(NARROW).matches,
+  }));
   useEffect(() => {
     const window = matchMedia(NARROW);
     const look = () => setFolded((now) => ({ ...now, byWindow: window.matches }));
@@ -37,7 +41,13 @@ function useSidebar() {
     return () => window.removeEventListener('change', look);
   }, []);
   const collapsed = folded.byUser || folded.byWindow;
-  return { collapsed, toggle: () => setFolded({ byUser: !collapsed, byWindow: false }) };
+
+  function toggle() {
+    setFolded({ byUser: !collapsed, byWindow: false });
+    // For the next start, if the host can keep it.
+    localApi('/local/preferences', { sidebarCollapsed: !collapsed }).catch(() => undefined);
+  }
+  return { collapsed, toggle };
 }
 
 /** The signed-in desk: the frame, the page of the section, and what lies over them. */

@@ -26,7 +26,8 @@ function Chip({ keys, icon, name, title, active = false, onClick }: ChipProps) {
       onClick={onClick}
     >
       <Keys>{keys}</Keys>
-      {icon} <span>{name}</span>
+      <i aria-hidden="true">{icon}</i>
+      <span>{name}</span>
     </button>
   );
 }

@@ -1,4 +1,3 @@
-import type { ComponentChildren } from 'preact';
 import { desk } from '../../interface/ui/desk.ts';
 import {
   openContactDialog,
@@ -19,11 +18,14 @@ interface EntryProps {
   readonly name: string;
   readonly title: string;
   readonly keys?: string;
-  readonly desc?: ComponentChildren;
+  readonly desc?: string;
   readonly active?: boolean;
   readonly page?: string;
   onClick(): void;
 }
+
+/** Breaks only between its parts: "Kéo thả vị trí • Kích thước". */
+const unbroken = (desc: string) => desc.replace(/ (?!•)/g, '\u00a0');
 
 function Entry({ icon, name, title, keys, desc, active = false, page, onClick }: EntryProps) {
   return (
@@ -39,8 +41,8 @@ function Entry({ icon, name, title, keys, desc, active = false, page, onClick }:
     >
       <span aria-hidden="true">{icon}</span>
       <span class={styles.name}>{name}</span>
-      {desc && <span class={styles.desc}>{desc}</span>}
       {keys && <Keys>{keys}</Keys>}
+      {desc && <span class={styles.desc}>{unbroken(desc)}</span>}
     </button>
   );
 }

@@ -34,7 +34,7 @@ function ConnectionPill() {
       type="button"
       class={styles.pill}
       data-state={state}
-      title="Trạng thái kết nối TikTok LIVE — Bấm để mở Mục 2: Phát LIVE (Alt+2)"
+      title={`${detail && `${detail}\n`}Trạng thái kết nối TikTok LIVE — Bấm để mở Mục 2: Phát LIVE (Alt+2)`}
       onClick={() => switchPage('live')}
     >
       <i aria-hidden="true" />

@@ -30,8 +30,10 @@ function actionOf(event: KeyboardEvent): (() => void) | undefined {
   if (key === 'f1' || (alt && (key === '/' || key === '?'))) {
     return () => toggleQuickSwitch('shortcuts');
   }
-  if (/^[1-8]$/.test(key) && alt !== command && (alt || !isTyping(event))) {
-    const section = NAV_ITEMS.find((item) => String(item.num) === key);
+  // The key, not its sign: on a Vietnamese keyboard the first one writes "ă".
+  const [, digit] = /^Digit([1-8])$/.exec(event.code) ?? [];
+  if (digit && alt !== command && (alt || !isTyping(event))) {
+    const section = NAV_ITEMS.find((item) => String(item.num) === digit);
     return () => section && switchPage(section.id, section.shortcut);
   }
   const action = alt && !command && !event.shiftKey && ACTIONS[key];

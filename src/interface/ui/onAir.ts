@@ -40,5 +40,7 @@ export function readOnAir({ unreachable, connection, liveConnector }: Sources): 
   if (status === 'error' || liveConnector?.status === 'error' || isLooking) {
     return { state: 'error', text: connectionStatusText('error') };
   }
+  // The service has not told: a channel that it doesn't know is an empty record.
+  if (!connection) return { state: 'wait', text: 'Chưa đọc được trạng thái' };
   return { state: 'off', text };
 }

@@ -40,6 +40,9 @@ function takeState(state: LocalStateSnapshot): void {
   loadTodayStats();
 }
 
+/** The host waits 3 s for the service at most. After this long it hangs, and what shows may no longer be true. */
+const OVERDUE_MS = 12_000;
+
 let newest: AbortController | undefined;
 
 /** Reads the host's state anew. Only the newest call counts: an older one under way is given up. */
@@ -47,8 +50,9 @@ export async function refreshAppState(): Promise<void> {
   newest?.abort();
   const mine = new AbortController();
   newest = mine;
+  const signal = AbortSignal.any([mine.signal, AbortSignal.timeout(OVERDUE_MS)]);
   try {
-    const state = await localApi<LocalStateSnapshot>('/local/state', undefined, mine.signal);
+    const state = await localApi<LocalStateSnapshot>('/local/state', undefined, signal);
     if (newest !== mine) return;
     newest = undefined;
     if (state.success) takeState(state);

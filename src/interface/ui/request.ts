@@ -12,11 +12,11 @@ export type LocalReply<T> =
 const NAMES_THE_ACCOUNT = /^\/local\/(action|live-connector|studio-|gift-jar-studio|effect-studio)/;
 /** The service's routes below the account's own address. */
 const OF_THE_CHANNEL = /^\/[^/]+\/api\//;
-const WAITS_FOR_SERVICE = /^\/local\/state$|\?remote=1$|^(\/[^/]+)?\/api\//;
+const WAITS_FOR_SERVICE = /\?remote=1$|^(\/[^/]+)?\/api\//;
 
 /**
  * Chromium opens six connections to the host. Calls that wait for the web service share half of them, so that a
- * hanging service leaves a way for everything on this machine.
+ * hanging service leaves a way for everything on this machine, and for the state, which the host tells in any case.
  */
 const serviceCalls = createLimit(3);
 
@@ -52,7 +52,8 @@ export async function localApi<T extends object = object>(
     ...content,
     signal: AbortSignal.any(ends.filter((end) => end !== undefined)),
   });
-  const answer = await response.json().catch(() => ({}));
+  // What is no record is no success, whatever its status says.
+  const answer = (await response.json().catch(() => null)) ?? { success: false };
 
   // The effect studio refuses with a code of its own; without one the host refuses the window.
   if (response.status === 403 && !path.includes('/api/') && !answer.code) {

@@ -3,6 +3,7 @@ import type { StudioLayout } from '../../layout/layout.ts';
 import { desk } from './desk.ts';
 import { createFakeHost } from './fakeHost.ts';
 import { notices, showNotice } from './notices.ts';
+import { savePreferences, shownPreferences } from './preferences.ts';
 import { pollState, refreshAppState } from './refresh.ts';
 import { localApi } from './request.ts';
 import { editLayout, saveState, stage } from './stage.ts';
@@ -182,8 +183,26 @@ test('a text of the host is told once, and takes only itself back', async () => 
   expect(await tell({ error: '' })).toBe('');
 });
 
+test('a state that was read before takes nothing back under the hand', async () => {
+  await signIn('lan');
+  const { preferences } = desk.get();
+  const saved = savePreferences({ closeToTray: false });
+  const request = await host.asked('/local/preferences');
+  const read = refreshAppState();
+  (await host.asked('/local/state')).answer(stateOf('lan', { preferences }));
+  await read;
+  expect(shownPreferences().closeToTray).toBe(false);
+
+  request.answer({ success: false, error: 'Đĩa đầy', preferences });
+  expect(await saved).toBe(false);
+  expect([shownPreferences().closeToTray, notices.get().error]).toEqual([true, 'Đĩa đầy']);
+});
+
 test('a hanging service leaves a way for what happens on this machine', async () => {
   const hanging = Array.from({ length: 9 }, () => localApi('/lan/api/stats').catch(() => 'ended'));
+  const state = refreshAppState();
+  (await host.asked('/local/state')).answer({ loggedIn: false });
+  await state;
   const command = localApi('/local/app-control', { action: 'hide' });
   (await host.asked('/local/app-control')).answer({ success: true });
   expect(await command).toMatchObject({ success: true });

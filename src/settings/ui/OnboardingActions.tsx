@@ -28,9 +28,10 @@ const POPULAR = ['gift-jar', 'time-game', 'alert-box', 'leaderboard'];
 
 function PopularWidgets() {
   const loaded = useStore(() => stage.get().loaded);
-  const widgets = useStore(() =>
-    stage.get().layout.widgets.filter(({ id }) => POPULAR.includes(id)),
-  );
+  const widgets = useStore(() => {
+    const { widgets } = stage.get().layout;
+    return POPULAR.flatMap((popular) => widgets.filter(({ id }) => id === popular));
+  });
 
   async function flip(id: string, enabled: boolean) {
     const result = await setWidgetEnabled(id, enabled);

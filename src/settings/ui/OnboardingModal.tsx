@@ -6,7 +6,7 @@ import { view } from '../../interface/ui/view.ts';
 import { ONBOARDING_STEPS } from '../onboardingSteps.ts';
 import { STEP_ACTIONS } from './OnboardingActions.tsx';
 import styles from './OnboardingModal.module.css';
-import { saveOnboarding } from './onboarding.ts';
+import { saveOnboarding, shownOnboarding } from './onboarding.ts';
 
 const LAST = ONBOARDING_STEPS.length;
 const ALL_DONE = Object.fromEntries(ONBOARDING_STEPS.map((_, index) => [index + 1, true]));
@@ -25,7 +25,7 @@ function finish() {
 }
 
 function StepList({ current }: { readonly current: number }) {
-  const done = useStore(() => desk.get().onboarding.stepsDone);
+  const done = useStore(() => shownOnboarding().stepsDone);
   return (
     <ol class={styles.steps}>
       {ONBOARDING_STEPS.map(({ icon, title }, index) => {
@@ -52,7 +52,7 @@ function StepList({ current }: { readonly current: number }) {
 
 function Guide() {
   const current = useStore(() => {
-    const { currentStep } = desk.get().onboarding;
+    const { currentStep } = shownOnboarding();
     return Math.min(Math.max(Math.round(currentStep) || 1, 1), LAST);
   });
   const version = useStore(() => shortVersion(desk.get().version));

@@ -1,7 +1,6 @@
 import { useState } from 'preact/hooks';
-import { desk } from '../../interface/ui/desk.ts';
 import { Button, Card, Hint, Row, Section, ToggleRow } from '../../interface/ui/kit/index.ts';
-import { savePreferences } from '../../interface/ui/preferences.ts';
+import { savePreferences, shownPreferences } from '../../interface/ui/preferences.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import type { PublicPreferences } from '../preferences.ts';
 import { controlApp } from './appControl.ts';
@@ -27,31 +26,18 @@ const SWITCHES = [
   },
 ] as const;
 
-type Patch = Partial<PublicPreferences>;
-
-/**
- * The switches as the user left them, also while the host is still saving. They stay in reach meanwhile: a disabled one
- * would lose the keyboard's focus.
- */
-function useSaving() {
-  const stored = useStore(() => desk.get().preferences);
-  const [pending, setPending] = useState<readonly Patch[]>([]);
-  const [status, setStatus] = useState('');
-
-  async function save(patch: Patch) {
-    setPending((now) => [...now, patch]);
-    setStatus('Đang lưu...');
-    const saved = await savePreferences(patch);
-    setPending((now) => now.filter((one) => one !== patch));
-    setStatus(saved ? 'Đã lưu tuỳ chọn.' : 'Chưa lưu được. Xem thông báo lỗi.');
-  }
-  const shown: PublicPreferences = Object.assign({}, stored, ...pending);
-  return { shown, status, save };
-}
-
 /** How the desk starts, and what goes on without its window. */
 export function StartupCard() {
-  const { shown, status, save } = useSaving();
+  const shown = useStore(shownPreferences);
+  const [status, setStatus] = useState('');
+
+  // The switches stay in reach while a save runs: a disabled one would lose the keyboard's focus.
+  async function save(patch: Partial<PublicPreferences>) {
+    setStatus('Đang lưu...');
+    const saved = await savePreferences(patch);
+    setStatus(saved ? 'Đã lưu tuỳ chọn.' : 'Chưa lưu được. Xem thông báo lỗi.');
+  }
+
   return (
     <Card id="settingsStartupCard" title="🖥️ Khởi động & Chạy ngầm" badge="Tiện dụng khi LIVE">
       {SWITCHES.map(({ key, ...texts }) => (

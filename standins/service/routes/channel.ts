@@ -65,6 +65,14 @@ export const routes: readonly StandinRoute[] = [
     },
   },
   {
+    route: 'POST /:slug/api/tiktok/gift-jar-command',
+    auth: 'device',
+    handle({ body }) {
+      if (!textOf(body.action)) throw new Refusal(400, 'Thiếu lệnh');
+      return { success: true };
+    },
+  },
+  {
     route: 'GET /:slug/api/overlay/link',
     auth: 'device',
     handle: (_, account) => ({ success: true, token: `overlay+${account.slug}/key` }),

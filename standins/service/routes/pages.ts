@@ -17,7 +17,13 @@ export const routes: readonly StandinRoute[] = [
   {
     route: 'GET /:slug/api/stats',
     auth: 'bearer',
-    handle: (_, account) => ({ success: true, channel: account.slug, donations: 3 }),
+    handle: (_, account) => ({
+      success: true,
+      channel: account.slug,
+      donations: 3,
+      todayAmount: 350_000,
+      todayCount: 3,
+    }),
   },
   {
     route: 'GET /api/landing',

@@ -21,7 +21,7 @@ export function Progress({ label, value, detail, onCancel, id }: ProgressProps) 
     <div class={styles.progress}>
       <div class={styles.head}>
         <label htmlFor={barId}>{label}</label>
-        {value !== undefined && <span>{Math.round(value)}%</span>}
+        {value !== undefined && value < 100 && <span>{Math.round(value)}%</span>}
         {onCancel && (
           <Button look="quiet" onClick={onCancel}>
             Huỷ

@@ -17,11 +17,11 @@ export function forwardShortcut(event: KeyboardEvent): void {
   }
 }
 
-function isShortcut({ key, ctrlKey, altKey, metaKey }: KeyboardEvent): boolean {
+function isShortcut({ key, code, ctrlKey, altKey, metaKey }: KeyboardEvent): boolean {
   const command = ctrlKey || metaKey;
   return (
     key === 'F1' ||
     (command && key.toLowerCase() === 'k') ||
-    (altKey && !command && /^[1-7]$/.test(key))
+    (altKey && !command && /^Digit[1-7]$/.test(code))
   );
 }
