@@ -7,7 +7,8 @@ import { type OnAir, readOnAir } from './onAir.ts';
 const looking = { running: true, status: 'disconnected' } as const;
 
 test.each<[string, OnAir, ChannelConnection | null, Partial<LiveConnectorSnapshot>]>([
-  ['nothing is set up', 'off', null, {}],
+  ['nothing is set up', 'off', {}, {}],
+  ['the service does not tell', 'wait', null, {}],
   ['events arrive here', 'on', { status: 'connected' }, { running: true, status: 'connected' }],
   ['the relay receives', 'on', { status: 'connected' }, { vpsFallbackActive: true }],
   ['the connection is being renewed', 'wait', { status: 'connecting' }, { running: true }],
