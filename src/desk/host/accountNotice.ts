@@ -1,5 +1,7 @@
 import type { SessionRecord, SessionStore } from '../../account/session.ts';
 
+const EXPIRED = 'Phiên đăng nhập đã hết hạn. Vui lòng đăng nhập lại.';
+
 /** The one sentence that tells the user what is wrong between the account and the service. */
 export interface AccountNotice {
   text(): string;
@@ -10,10 +12,13 @@ export interface AccountNotice {
    * Does nothing when another session stands in the store by now.
    */
   expire(session: SessionRecord, reason?: string): void;
+  /** A session whose time has run out leaves a reason, too. */
+  accountChanged(session: SessionRecord | null): void;
 }
 
 export function createAccountNotice(store: Pick<SessionStore, 'read' | 'clear'>): AccountNotice {
   let text = '';
+  let current: SessionRecord | null = null;
   return {
     text: () => text,
     say(sentence) {
@@ -22,10 +27,14 @@ export function createAccountNotice(store: Pick<SessionStore, 'read' | 'clear'>)
     clear() {
       text = '';
     },
-    expire(session, reason = 'Phiên đăng nhập đã hết hạn. Vui lòng đăng nhập lại.') {
+    expire(session, reason = EXPIRED) {
       if (store.read()?.token !== session.token) return;
       store.clear();
       text = reason;
+    },
+    accountChanged(session) {
+      if (!session && current && Date.parse(current.expire) <= Date.now()) text = EXPIRED;
+      current = session;
     },
   };
 }

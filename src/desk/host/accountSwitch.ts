@@ -23,7 +23,7 @@ const RETRY_PAUSE_MS = 5_000;
 
 /** Takes every room along when somebody signs in or out. */
 export function createAccountSwitch(options: AccountSwitchOptions): AccountSwitch {
-  const { readSession, rooms, reportFailure, now = Date.now } = options;
+  const { readSession, rooms, reportFailure, now = () => performance.now() } = options;
   const followers = rooms.map((room) => ({ room, inTurn: createQueue() }));
   const behind = new Set<Room>();
   let current: SessionRecord | null | undefined;

@@ -141,6 +141,7 @@ export function createController(options: ControllerOptions): Controller {
   });
 
   const rooms: readonly Room[] = [
+    { routes: [], accountChanged: notice.accountChanged },
     createLive({
       connector,
       service,

@@ -19,7 +19,7 @@ export interface OverlayLink {
 /** The account's overlay link with its key, as the service last gave it. */
 export function createOverlayLink(
   readLink: (session: SessionRecord) => Promise<string>,
-  now: () => number = Date.now,
+  now = () => performance.now(),
 ): OverlayLink {
   let answer: { readonly session: SessionRecord; readonly url: string; readAt: number } | undefined;
 

@@ -65,5 +65,7 @@ export function receive(
     });
     request.on('end', () => resolve(chunks));
     request.on('error', reject);
+    // Whoever has gone by now sends nothing more, not even an end.
+    if (request.destroyed) reject(unreadable());
   });
 }

@@ -175,6 +175,30 @@ test('commands run one at a time, whatever became of the one before; all else ru
   expect(ended.slice(-2)).toEqual(['slow', '/local/next']);
 });
 
+test('a window that closes before its command was read holds up nobody', async () => {
+  const begun = gate();
+  const { port, fromWindow, command } = await serve(
+    [
+      {
+        path: '/local/late',
+        async handle({ request, readJson }) {
+          begun.resolve();
+          await new Promise((gone) => request.on('close', gone));
+          return ok({ read: await readJson() });
+        },
+      },
+      everything,
+    ],
+    { current: null },
+  );
+  const path = `http://127.0.0.1:${port}/local/late`;
+  const request = httpRequest(path, { method: 'POST', headers: fromWindow });
+  request.on('error', () => undefined).end('{}');
+  await begun.promise;
+  request.destroy();
+  expect(await command('/local/next')).toMatchObject({ status: 200 });
+});
+
 test('what is urgent in a command begins on arrival, and only for a window of the desk', async () => {
   const first = gate();
   const arrived: unknown[] = [];
