@@ -1,5 +1,6 @@
 /** An edit of the stage, as the interface posts it. */
 import type { Fields } from '../lib/read.ts';
+import { keyedRules } from '../rules/rule.ts';
 import { createDefaultStudioWidgets } from '../widgets/catalogue.ts';
 import {
   completeDonateEffects,
@@ -8,7 +9,7 @@ import {
 } from '../widgets/donateEffects.ts';
 import { clampRect } from '../widgets/geometry.ts';
 import type { StudioWidget } from '../widgets/widget.ts';
-import { applyTgIconSubItemToRule, ruleKey } from './giftIcons.ts';
+import { applyTgIconSubItemToRule } from './giftIcons.ts';
 import { jarBoxOf, withPostedDecor } from './jarDecor.ts';
 import type { StudioLayout, StudioLayoutSaveRequest, WidgetPatch } from './layout.ts';
 import { diffAgainstBase } from './merge.ts';
@@ -97,8 +98,8 @@ function moveSubItems(layout: StudioLayout, request: StudioLayoutSaveRequest): S
       .map((entry) => [entry.ruleId || entry.id.replace(/^tg-icon-/, ''), entry]),
   );
   const clock = configOf(layout, 'time-game');
-  const timeGameRules = layout.timeGameRules.map((rule, position) => {
-    const entry = icons.get(ruleKey(rule, position));
+  const timeGameRules = keyedRules(layout.timeGameRules).map(([key, rule]) => {
+    const entry = icons.get(key);
     return entry ? applyTgIconSubItemToRule(rule, entry, clock) : rule;
   });
 

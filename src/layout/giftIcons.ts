@@ -1,6 +1,6 @@
 /** The gift icons of the time game: read from its rules, and written back into them. */
 import { type Fields, numberOf, own, textOf } from '../lib/read.ts';
-import { type EventRule, entriesOf, firstListed, ownerOf } from '../rules/rule.ts';
+import { type EventRule, entriesOf, firstListed, keyedRules, ownerOf } from '../rules/rule.ts';
 import type { GiftIconItem, SubItemPatch } from './layout.ts';
 import { diffAgainstBase } from './merge.ts';
 import { clampOr, roundTo } from './numbers.ts';
@@ -19,9 +19,9 @@ const [SMALLEST, LARGEST] = [16, 96];
 /** The icons of a whole rule list, in its order. */
 export function giftIcons(rules: readonly EventRule[], config: Fields): readonly GiftIconItem[] {
   const isBubble = config.legendBubbleEnabled !== false;
-  return rules.flatMap((rule, position) =>
+  return keyedRules(rules).flatMap(([key, rule]) =>
     isTimeGameRule(rule) && rule.enabled !== false
-      ? [giftIcon(rule, ruleKey(rule, position), shownIcon(rule, config), isBubble)]
+      ? [giftIcon(rule, key, shownIcon(rule, config), isBubble)]
       : [],
   );
 }
@@ -82,9 +82,8 @@ export function keepUnsavedTimeGameIcons(
   baseRules: readonly EventRule[],
   config: Fields = {},
 ): readonly EventRule[] {
-  const [local, base] = [byKey(localRules), byKey(baseRules)];
-  return remoteRules.map((rule, position) => {
-    const key = ruleKey(rule, position);
+  const [local, base] = [new Map(keyedRules(localRules)), new Map(keyedRules(baseRules))];
+  return keyedRules(remoteRules).map(([key, rule]) => {
     const [edited, known] = [local.get(key), base.get(key)];
     if (!isTimeGameRule(rule) || !edited || !known || edited === known) return rule;
 
@@ -97,15 +96,6 @@ export function keepUnsavedTimeGameIcons(
 /** Rules without an owner are the time game's too: the service's oldest ones name none. */
 function isTimeGameRule(rule: EventRule): boolean {
   return ['', 'time-game'].includes(ownerOf(rule));
-}
-
-/** Names a rule within its list. */
-export function ruleKey(rule: EventRule, position: number): string {
-  return textOf(rule.id || '') || `rule-${position}`;
-}
-
-function byKey(rules: readonly EventRule[]): ReadonlyMap<string, EventRule> {
-  return new Map(rules.map((rule, position) => [ruleKey(rule, position), rule]));
 }
 
 function isTimeGameAction(action: Fields | undefined): boolean {

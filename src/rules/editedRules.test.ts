@@ -15,6 +15,14 @@ test('edits, removals and new rules meet what the web did to other rules', () =>
   ]);
 });
 
+test('rules without an id are told apart', () => {
+  const [old, older] = [{ giftName: 'Rose' }, { giftName: 'Hoa' }];
+  const remote = [{ id: 'web' }, older, old];
+  const next = [{ ...older, enabled: false }, old];
+  const merged = [{ id: 'web' }, { ...older, enabled: false }, old];
+  expect(mergeEditedEventRules(remote, [older, old], next)).toEqual(merged);
+});
+
 test.each([
   ['a rule that the web changed', [{ id: 'a', name: 'by the web' }], [{ id: 'a' }], 'Luật đã thay'],
   ['a rule that the web removed', [], [{ id: 'a' }], 'Luật đã thay đổi trên Web'],

@@ -1,5 +1,5 @@
 import { valueEqual } from '../layout/merge.ts';
-import type { EventRule } from './rule.ts';
+import { type EventRule, keyedRules } from './rule.ts';
 
 /**
  * The service's rules with the edits that were made on the base, the list as it was when the editing began.
@@ -13,28 +13,25 @@ export function mergeEditedEventRules(
   if (![remoteRules, baseRules, nextRules].every(Array.isArray)) {
     throw new Error('Không đọc được danh sách luật hiện tại.');
   }
-  const [remote, base, next] = [byId(remoteRules), byId(baseRules), byId(nextRules)];
+  const [remote, base, next] = [byKey(remoteRules), byKey(baseRules), byKey(nextRules)];
 
   const edited = new Set(
-    [...base].filter(([id, rule]) => !valueEqual(next.get(id), rule)).map(([id]) => id),
+    [...base].filter(([key, rule]) => !valueEqual(next.get(key), rule)).map(([key]) => key),
   );
-  if ([...edited].some((id) => !valueEqual(remote.get(id), base.get(id)))) {
+  if ([...edited].some((key) => !valueEqual(remote.get(key), base.get(key)))) {
     throw new Error('Luật đã thay đổi trên Web; tải lại trước khi lưu để không ghi đè.');
   }
 
-  const added = nextRules.filter(({ id }) => !base.has(String(id)));
-  if (added.some(({ id }) => remote.has(String(id)))) {
+  const added = keyedRules(nextRules).filter(([key]) => !base.has(key));
+  if (added.some(([key]) => remote.has(key))) {
     throw new Error('ID luật đã tồn tại; tải lại danh sách trước khi lưu.');
   }
 
-  const kept = remoteRules.flatMap((rule): readonly EventRule[] => {
-    const id = String(rule.id);
-    const successor = edited.has(id) ? next.get(id) : rule;
+  const kept = keyedRules(remoteRules).flatMap(([key, rule]): readonly EventRule[] => {
+    const successor = edited.has(key) ? next.get(key) : rule;
     return successor ? [successor] : [];
   });
-  return [...kept, ...added];
+  return [...kept, ...added.map(([, rule]) => rule)];
 }
 
-function byId(rules: readonly EventRule[]): ReadonlyMap<string, EventRule> {
-  return new Map(rules.map((rule) => [String(rule.id), rule]));
-}
+const byKey = (rules: readonly EventRule[]) => new Map(keyedRules(rules));

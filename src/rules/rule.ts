@@ -83,3 +83,14 @@ export function firstListed(rule: EventRule, key: 'giftNameIn' | 'giftIdIn'): st
   const lists = entriesOf(rule.conditions).map((condition) => entriesOf(condition?.[key]));
   return textOf(lists.find((list) => list.length > 0)?.[0]).trim();
 }
+
+/**
+ * The rules, each under a name of its own in the list: its id, or for the oldest ones, which have none, a place among
+ * their like. That stays the same when other rules come and go.
+ */
+export function keyedRules(
+  rules: readonly EventRule[],
+): readonly (readonly [key: string, rule: EventRule])[] {
+  let nameless = 0;
+  return rules.map((rule) => [textOf(rule.id || '') || `rule-${nameless++}`, rule]);
+}

@@ -92,6 +92,19 @@ test('whoever is asked about a conflict may keep the value of the web', async ()
   expect(widgetOf(answer, 'gift-jar')).toMatchObject({ width: 500, height: 600, y: 20 });
 });
 
+test('a window with an older copy does not undo what another one has saved', async () => {
+  await signIn();
+  const copy = fieldsOf((await read('?remote=1')).layout);
+  const widgets = listOf(copy.widgets).map(fieldsOf);
+  const baseRevision = copy.syncRevision;
+  await save('goal', { widgets: [{ id: 'goal', x: 20 }], baseRevision });
+
+  const moved = widgets.map((widget) => (widget.id === 'rocket' ? { ...widget, x: 30 } : widget));
+  await save('rocket', { widgets: moved, baseRevision });
+  const stage = await read('?remote=1');
+  expect([widgetOf(stage, 'goal')?.x, widgetOf(stage, 'rocket')?.x]).toEqual([20, 30]);
+});
+
 test.each(['{"goal": ', '["goal"]', '7'])(
   'settings that read %j are not written over',
   async (text) => {

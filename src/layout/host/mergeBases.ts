@@ -58,8 +58,9 @@ function mergeConfigs(remote: AppConfigs, local: AppConfigs, base: AppConfigs): 
  */
 export function mergeConfig(id: string, remote: Fields, local: Fields, base: Fields): Fields {
   if (local === base) return remote;
-  const withoutGaps = { ...diffAgainstBase(local, base), ...remote };
-  return mergeRemoteKeepingLocal(withoutGaps, local, withDefaults(base, layerDefaults(id)));
+  const changed = diffAgainstBase(local, base);
+  const defaults = withDefaults(base, layerDefaults(id));
+  return mergeRemoteKeepingLocal({ ...changed, ...remote }, changed, defaults);
 }
 
 /** The base with the saved items as the desk has them. */

@@ -7,30 +7,34 @@ import type { OwnWrite, Stage } from './stage.ts';
 type Part = 'settings' | 'rules';
 
 /**
- * Tells the desk's own writes from edits of the web. When the answer to a save is lost, only the next look at
- * the service shows whether it arrived.
+ * Tells the desk's own writes from edits of the web. When a save fails halfway, or its answer is lost, only the next
+ * look at the service shows what of it arrived.
  */
 export interface OwnWrites {
   /** Sends a write, and gives the sentence of its refusal; empty when it was saved. */
   send(part: Part, write: OwnWrite, request: () => Promise<string>): Promise<string>;
-  /** What the service holds now settles what became of a write without an answer. */
+  /** What the service holds now settles what became of a save that failed. */
   settle(part: Part, now: RemoteBaseSnapshot): void;
+  /** The whole save has succeeded. */
+  forget(part: Part): void;
 }
 
 export function createOwnWrites(stage: Stage): OwnWrites {
-  const unanswered = new Map<Part, OwnWrite>();
+  const unsure = new Map<Part, OwnWrite>();
   return {
     async send(part, write, request) {
-      unanswered.set(part, write);
+      unsure.set(part, write);
       const refusal = await request();
-      unanswered.delete(part);
-      if (!refusal) stage.noteOwnWrite(write);
+      if (refusal) unsure.delete(part);
       return refusal;
     },
     settle(part, now) {
-      const write = unanswered.get(part);
+      const write = unsure.get(part);
       if (write) stage.noteOwnWrite({ ...write, after: arrivedPart(write, now) });
-      unanswered.delete(part);
+      unsure.delete(part);
+    },
+    forget(part) {
+      unsure.delete(part);
     },
   };
 }

@@ -145,7 +145,7 @@ const examples: [string[], Step[]][] = [
   ],
   // An icon without a stored place is moved and put back, while the web moves it.
   [
-    ['bare.iconX'],
+    ['rule-0.iconX'],
     [...loaded, edit(0, 1), edit(0, 0), { do: 'edit on the web', field: 0, value: 2 }, save],
   ],
 ];

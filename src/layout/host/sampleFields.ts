@@ -2,7 +2,7 @@
 import type { StandinAccount } from '../../../standins/service/accounts.ts';
 import { rulesOf } from '../../../standins/service/routes/layout.ts';
 import { editOnWeb, settingsOf } from '../../../standins/service/settings.ts';
-import { type Fields, fieldsOf, listOf, parseJson } from '../../lib/read.ts';
+import { type Fields, fieldsOf, listOf, parseJson, textOf } from '../../lib/read.ts';
 import { byId, defaultStudioWidget } from '../../widgets/catalogue.ts';
 import { DEFAULT_DONATE_EFFECTS_STATE, type DonateSection } from '../../widgets/donateEffects.ts';
 import type { StudioLayout, StudioLayoutSaveRequest, SyncConflict } from '../layout.ts';
@@ -97,9 +97,10 @@ function config(id: string, key: string, values: readonly unknown[]): SampleFiel
     }),
     onStage: (layout) => configOf(layout, id)[key] ?? otherwise,
     onService: (account) => stored(account)[key] ?? otherwise,
+    // The web clears what it puts back to its default.
     editOnWeb: (account, value) =>
       editOnWeb(account, 'app_widgets_settings', {
-        [id]: { config: { ...stored(account), [key]: value } },
+        [id]: { config: { ...stored(account), [key]: value === otherwise ? null : value } },
       }),
   };
 }
@@ -153,6 +154,8 @@ const petals: SampleField = {
   },
 };
 
+/** The oldest rules have no id; here is one of them. */
+const nameOf = (rule: Fields) => textOf(rule.id) || 'rule-0';
 const isClockAction = (action: unknown) => fieldsOf(action).type === 'time_game_delta';
 
 const ICON_KEYS = { iconX: 'x', iconY: 'y', iconSize: 'iconSize', labelText: 'labelText' } as const;
@@ -181,14 +184,15 @@ function icon(
     onService(account) {
       const rule = rulesOf(account)
         .rules.map(fieldsOf)
-        .find((one) => one.id === ruleId);
+        .find((one) => nameOf(one) === ruleId);
       return fieldsOf(listOf(rule?.actions).find(isClockAction))[key] ?? otherwise;
     },
+    // Whoever edits rules there sorts them, too.
     editOnWeb(account, value) {
-      const { rules } = rulesOf(account);
-      rulesOf(account).rules = rules
-        .map(fieldsOf)
-        .map((rule) => (rule.id === ruleId ? change(rule, value) : rule));
+      const [first = {}, ...rest] = rulesOf(account).rules.map(fieldsOf);
+      rulesOf(account).rules = [...rest, first].map((rule) =>
+        nameOf(rule) === ruleId ? change(rule, value) : rule,
+      );
     },
   };
 }
@@ -243,9 +247,9 @@ export const SAMPLE_FIELDS: readonly SampleField[] = [
   petals,
   icon('tg-1', 'iconX', 50, [20, 60]),
   icon('tg-1', 'iconSize', 34, [40, 60]),
-  icon('bare', 'iconX', 50, [20, 60]),
-  icon('bare', 'iconY', 35, [20, 60]),
-  icon('bare', 'labelText', '+30 giây', ['Hoa', 'Quà']),
+  icon('rule-0', 'iconX', 50, [20, 60]),
+  icon('rule-0', 'iconY', 35, [20, 60]),
+  icon('rule-0', 'labelText', '+30 giây', ['Hoa', 'Quà']),
   decor('bow', 'x', [0.1, 0.5, 0.9]),
   decor('bow', 'y', [0.1, 0.5, 0.9]),
   decor('star', 'x', [0.1, 0.5, 0.9]),
@@ -269,14 +273,16 @@ export function prepareSampleAccount(account: StandinAccount): void {
     { type: 'tts', text: 'a' },
     { type: 'time_game_delta', seconds: 30 },
   ];
-  rulesOf(account).rules = [{ id: 'bare', giftName: 'Hoa', actions }, ...rules];
+  rulesOf(account).rules = [{ giftName: 'Hoa', actions }, ...rules];
 }
 
 /** What both sides leave alone, as it is stored. */
 export function readUntouched(account: StandinAccount): unknown {
   const widget = (id: string) => storedEntry(account, 'app_widgets_settings', id);
   const jar = fieldsOf(widget('gift-jar').config);
-  const [bare] = rulesOf(account).rules;
+  const oldRule = rulesOf(account)
+    .rules.map(fieldsOf)
+    .find((rule) => !rule.id);
   return [
     widget('countdown'),
     widget('web-only'),
@@ -285,6 +291,6 @@ export function readUntouched(account: StandinAccount): unknown {
     listOf(jar.decorLayers).map((layer) => [fieldsOf(layer).id, fieldsOf(layer).glow]),
     storedEntry(account, 'overlay_ui_settings', 'popup').shadow,
     storedEntry(account, 'overlay_ui_settings', 'web'),
-    listOf(fieldsOf(bare).actions)[0],
+    listOf(oldRule?.actions)[0],
   ];
 }

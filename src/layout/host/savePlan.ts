@@ -79,10 +79,11 @@ function savedConfig(id: string, stored: Fields, { local, known }: Stages): Fiel
 }
 
 function configSides(id: string, stages: Stages): Sides {
+  const { local, known } = stages;
   const complete = mapSides(stages, (stage) =>
     withDefaults(configOf(stage, id), layerDefaults(id)),
   );
-  return { ...complete, local: configOf(stages.local, id) };
+  return { ...complete, local: diffAgainstBase(configOf(local, id), configOf(known, id)) };
 }
 
 function saveSection(name: DonateSection, settings: RemoteSettings, stages: Stages): SavePlan {

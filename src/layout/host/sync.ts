@@ -98,23 +98,28 @@ export function createLayoutSync({
     }
 
     const changes = changedSettings(settings, plan.settings);
-    const saved = withSaved(known, local, { ...dirty, giftIcons: false });
+    const after = withSaved(known, local, { ...dirty, giftIcons: false });
     const refusal =
       Object.keys(changes).length > 0 &&
-      (await ownWrites.send('settings', { before: known, after: saved }, () =>
+      (await ownWrites.send('settings', { before: known, after, baseRevision }, () =>
         service.saveSettings(changes),
       ));
     requireCurrent();
-    const rules = dirty.giftIcons ? await saveIcons(local) : known.timeGameRules;
+    const rules = dirty.giftIcons ? await saveIcons(local, baseRevision) : known.timeGameRules;
     if (refusal) throw new Refusal(502, refusal);
 
+    ownWrites.forget('settings');
+    if (dirty.giftIcons) ownWrites.forget('rules');
     const base = remoteBaseOf(plan.settings, rules, local.ratio);
     stage.rememberRemoteBase(mergeBases(base, local, withSaved(stage.known(), local, dirty)), base);
     return { success: true, ...conflicts };
   }
 
   /** Writes the icons that the desk has moved into the rules as they are now, and gives these. */
-  async function saveIcons(local: RemoteBaseSnapshot): Promise<readonly EventRule[]> {
+  async function saveIcons(
+    local: RemoteBaseSnapshot,
+    baseRevision: number | undefined,
+  ): Promise<readonly EventRule[]> {
     if (local.timeGameRules.length === 0) return [];
 
     const rules = await service.readRules().catch(() => undefined);
@@ -130,7 +135,7 @@ export function createLayoutSync({
 
     const after = { ...known, timeGameRules: moved };
     const refusal = await ownWrites
-      .send('rules', { before: known, after }, () => service.saveRules(moved))
+      .send('rules', { before: known, after, baseRevision }, () => service.saveRules(moved))
       .catch(() => ICONS_NOT_SAVED);
     requireCurrent();
     if (refusal) throw new Refusal(502, refusal);
