@@ -1,6 +1,6 @@
-import { type Fields, fieldsOf, own } from '../../lib/read.ts';
-import { DONATE_SECTIONS } from '../../widgets/donateEffects.ts';
-import { diffAgainstBase, valueEqual } from '../merge.ts';
+import { fieldsOf, isFields, own } from '../../lib/read.ts';
+import { keyedRules } from '../../rules/rule.ts';
+import { valueEqual } from '../merge.ts';
 import type { RemoteBaseSnapshot } from './remoteBase.ts';
 import type { OwnWrite, Stage } from './stage.ts';
 
@@ -41,40 +41,27 @@ export function createOwnWrites(stage: Stage): OwnWrites {
 
 /** What the desk knew, with as much of its write as the service shows. */
 function arrivedPart({ before, after }: OwnWrite, now: RemoteBaseSnapshot): RemoteBaseSnapshot {
-  const rules = new Map(now.timeGameRules.map((rule) => [rule.id, rule]));
-  const sections = DONATE_SECTIONS.map((name) => [
-    name,
-    arrivedFields(before.donateEffects[name], after.donateEffects[name], now.donateEffects[name]),
-  ]);
+  const known = new Map(keyedRules(before.timeGameRules));
+  const shown = new Map(keyedRules(now.timeGameRules));
   return {
     ...before,
-    widgets: arrivedRecords(before.widgets, after.widgets, now.widgets),
-    appConfigs: arrivedRecords(before.appConfigs, after.appConfigs, now.appConfigs),
-    donateEffects: {
-      ...arrivedFields({ ...before.donateEffects }, after.donateEffects, now.donateEffects),
-      ...Object.fromEntries(sections),
-    },
-    timeGameRules: after.timeGameRules.filter((rule) => valueEqual(rule, rules.get(rule.id))),
+    widgets: arrivedFields(before.widgets, after.widgets, now.widgets),
+    appConfigs: arrivedFields(before.appConfigs, after.appConfigs, now.appConfigs),
+    donateEffects: arrivedFields(before.donateEffects, after.donateEffects, now.donateEffects),
+    timeGameRules: keyedRules(after.timeGameRules).flatMap(([key, rule]) => {
+      const arrived = valueEqual(rule, shown.get(key)) ? rule : known.get(key);
+      return arrived ? [arrived] : [];
+    }),
   };
 }
 
-type Table<Entry> = Readonly<Record<string, Entry>>;
-
-function arrivedRecords<Entry extends Fields>(
-  before: Table<Entry>,
-  after: Table<Entry>,
-  now: Table<Entry>,
-): Table<Entry> {
-  const records = Object.entries(after).map(([id, record]) => [
-    id,
-    arrivedFields(own(before, id) ?? {}, record, own(now, id)),
-  ]);
-  return Object.fromEntries(records);
-}
-
-function arrivedFields<Entry extends Fields>(before: Entry, after: unknown, now: unknown): Entry {
-  const arrived = Object.entries(diffAgainstBase(after, before)).filter(([key, value]) =>
-    valueEqual(own(fieldsOf(now), key), value),
-  );
-  return { ...before, ...Object.fromEntries(arrived) };
+/** A record within the record arrives field by field, too. */
+function arrivedFields<Side extends object>(before: Side, after: Side, now: Side, depth = 1): Side {
+  const fields = Object.entries(after).map(([key, value]) => {
+    const [known, shown] = [before, now].map((side) => own(fieldsOf(side), key));
+    return depth > 0 && isFields(value)
+      ? [key, arrivedFields(fieldsOf(known), value, fieldsOf(shown), depth - 1)]
+      : [key, valueEqual(value, shown) ? value : known];
+  });
+  return { ...before, ...Object.fromEntries(fields) };
 }
