@@ -46,6 +46,9 @@ test('somebody signs in, is still there after a restart, and signs out for good'
     },
   });
 
+  const sources = await (await first.ask('/local/studio-source')).text();
+  expect(sources).toMatch(/\/lan-live\/overlay-rocket\/#overlay_token=/);
+
   await first.stop();
   const second = await open({ folders: { data: first.data } });
   expect(await stateOf(second)).toMatchObject({ loggedIn: true, username: 'lan' });

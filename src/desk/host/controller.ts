@@ -121,7 +121,9 @@ export function createController(options: ControllerOptions): Controller {
 
   const games = createGames();
   const speech = createSpeech();
-  const liveStudio = createLiveStudio();
+  const liveStudio = createLiveStudio((session) =>
+    overlayLink.read(session, { linkMs: Number.POSITIVE_INFINITY, noLinkMs: 5_000 }),
+  );
   const media = createMedia();
   const channel = createChannelStatus({ service, readSession, connector, notice });
   const state = createStateSnapshot({

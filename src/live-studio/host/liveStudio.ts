@@ -1,6 +1,8 @@
+import type { SessionRecord } from '../../account/session.ts';
 import type { Fields } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { ok, type Room } from '../../server/host/room.ts';
+import { buildStudioPresetLinks } from '../../widgets/overlayLinks.ts';
 
 /** TikTok LIVE Studio as this machine sees it. */
 export interface StudioScan {
@@ -24,8 +26,13 @@ export interface LiveStudio extends Room {
 
 const MISSING = 'Phiên bản này chưa điều khiển được TikTok LIVE Studio.';
 
-/** This desk doesn't reach LIVE Studio: links are added there by hand. */
-export function createLiveStudio(): LiveStudio {
+/**
+ * This desk doesn't reach LIVE Studio: its links are added there by hand. `readOverlayLink` gives the
+ * account's overlay link, whose key all of them carry.
+ */
+export function createLiveStudio(
+  readOverlayLink: (session: SessionRecord) => Promise<string>,
+): LiveStudio {
   const scan = async () => ({
     ok: false,
     found: false,
@@ -39,13 +46,19 @@ export function createLiveStudio(): LiveStudio {
     backupCount: 0,
     message: MISSING,
   });
+  const linksOf = async (session: SessionRecord) =>
+    buildStudioPresetLinks(session.baseUrl, session.tenantSlug, await readOverlayLink(session));
   return {
     scan,
     routes: [
       {
         methods: ['GET'],
         path: '/local/studio-source',
-        handle: async () => ok({ ...(await scan()), presetLinks: [] }),
+        async handle({ session, requireSameAccount }) {
+          const presetLinks = session ? await linksOf(session) : [];
+          requireSameAccount();
+          return ok({ ...(await scan()), presetLinks });
+        },
       },
       {
         methods: ['POST'],
