@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { dirname } from 'node:path';
+import { readFileSync } from 'node:fs';
+import { writeFileAtomicSync } from '../../lib/host/atomicFile.ts';
 
 /** What the service accepts in `X-Quorvela-Device`. */
 export const DEVICE = /^[A-Za-z0-9_-]{16,64}$/;
@@ -11,8 +11,7 @@ export function loadDeviceId(file: string): string {
   if (DEVICE.test(stored)) return stored;
 
   const id = randomBytes(16).toString('hex');
-  mkdirSync(dirname(file), { recursive: true });
-  writeFileSync(file, id);
+  writeFileAtomicSync(file, id);
   return id;
 }
 
