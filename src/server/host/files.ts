@@ -1,5 +1,5 @@
 import { createReadStream } from 'node:fs';
-import { stat } from 'node:fs/promises';
+import { readFile, stat } from 'node:fs/promises';
 import type { ServerResponse } from 'node:http';
 import { extname, resolve, sep } from 'node:path';
 import { pipeline } from 'node:stream/promises';
@@ -51,6 +51,9 @@ export async function findPageFile(folder: string, path: string): Promise<FoundF
   return file ?? findFile(folder, `${path}/index.html`);
 }
 
+/** An overlay asks for hundreds of pictures at once, and a stream takes many steps for each. */
+const SMALL = 1024 * 1024;
+
 export async function sendFile(
   response: ServerResponse,
   { path, size }: FoundFile,
@@ -62,6 +65,7 @@ export async function sendFile(
     'Cache-Control': cacheControl,
   });
   if (response.req.method === 'HEAD') response.end();
+  else if (size <= SMALL) response.end(await readFile(path));
   else await pipeline(createReadStream(path), response).catch(() => response.destroy());
   return 'sent';
 }
