@@ -1,6 +1,7 @@
 import { type IncomingMessage, request as requestHttp } from 'node:http';
 import { request as requestHttps } from 'node:https';
 import { Readable } from 'node:stream';
+import { setImmediate as nextTurn } from 'node:timers/promises';
 
 export interface ForwardedRequest {
   readonly method: string | undefined;
@@ -25,6 +26,14 @@ export function forward(
       signal: AbortSignal.any([signal, AbortSignal.timeout(timeoutMs)]),
     });
     outgoing.on('response', resolve).on('error', reject);
-    Readable.from(body).pipe(outgoing);
+    Readable.from(inTurns(body)).pipe(outgoing);
   });
+}
+
+/** A fast connection takes a large body in one go, and nobody else would get a turn meanwhile. */
+async function* inTurns(body: readonly Buffer[]): AsyncIterable<Buffer> {
+  for (const chunk of body) {
+    yield chunk;
+    await nextTurn();
+  }
 }
