@@ -1,6 +1,7 @@
 /**
  * How quickly the desk answers, idle and under load, beside a bare Node.js server that answers the same
- * bytes. The load: two uploads of 100 MiB at once, 200 live events a second, 200 pictures at once.
+ * bytes and asks the service the same. The load: two uploads of 100 MiB at once, 200 live events a second,
+ * 200 pictures at once.
  */
 import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
@@ -14,9 +15,12 @@ import { startWholeDesk } from '../standins/desk/wholeDesk.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
 import { chat } from '../standins/tiktok/messages.ts';
 import { startTikTokStandin } from '../standins/tiktok/tiktok.ts';
+import { compare, type Figures } from './compare.ts';
+import { passOn } from './passOn.ts';
 import { playRole, readLoop, startRole, watchLoop } from './roles.ts';
 
-const SECONDS = 8;
+const ROUNDS = 5;
+const SECONDS = 4;
 const PICTURE = '/shared/bench/jar.webp';
 const PICTURE_SIZE = 200 * 1024;
 
@@ -44,6 +48,9 @@ const QUESTIONS: readonly Question[] = [
   },
 ];
 
+/** What the desk asks the service before it tells its state. */
+const STATUS: Question = { path: '/lan-live/api/tiktok/status' };
+
 const picture = Buffer.alloc(PICTURE_SIZE, 'x');
 const agent = new Agent({ keepAlive: true });
 
@@ -61,7 +68,11 @@ const roles = {
   /** The web service and TikTok. Every message switches the events on or off. */
   async outside(): Promise<Outside> {
     const service = await startServiceStandin();
-    service.trouble('POST /:slug/api/upload', { kind: 'answer', body: { success: true } });
+    // The stand-in joins whatever it gets, and whoever asked for a status would wait for that.
+    const entrance = createServer((request, response) => {
+      if (!request.url?.endsWith('/api/upload')) passOn(service.url, request, response);
+      else request.resume().on('end', () => response.end('{"success":true}'));
+    });
     const tiktok = await startTikTokStandin();
     const room = tiktok.room('lan');
     let sending: NodeJS.Timeout | undefined;
@@ -74,7 +85,7 @@ const roles = {
             room.send(...Array.from({ length: 10 }, () => chat(viewer, 'Xin chào')));
           }, 50);
     });
-    return { service: service.url, tiktok: tiktok.url };
+    return { service: `http://127.0.0.1:${await listen(entrance, 0)}`, tiktok: tiktok.url };
   },
 
   async desk({ service, tiktok }: Outside): Promise<Place> {
@@ -100,14 +111,12 @@ const roles = {
     const file = join(mkdtempSync(join(tmpdir(), 'bench-')), 'jar.webp');
     writeFileSync(file, picture);
     const server = createServer(async (request, response) => {
-      const { url = '', method, headers } = request;
-      if (url.endsWith('/api/upload')) {
-        const onwards = sendRequest(service + url, { method, headers });
-        request.pipe(onwards).on('response', (answer) => answer.pipe(response));
-      } else {
-        await text(request);
-        response.end(answers[url] ?? (await readFile(file)));
-      }
+      const { url = '' } = request;
+      if (url.endsWith('/api/upload')) return passOn(service, request, response);
+      await text(request);
+      // Whether the service lets it in or not: the way there and back is the same.
+      if (url === '/local/state') await ask({ url: service, cookie: '' }, STATUS);
+      response.end(answers[url] ?? (await readFile(file)));
     });
     watchLoop();
     return { url: `http://127.0.0.1:${await listen(server, 0)}`, cookie: '' };
@@ -153,18 +162,19 @@ const roles = {
   },
 };
 
-async function measure(name: string, place: Place, server: Awaited<ReturnType<typeof startRole>>) {
-  await readLoop(server.child);
+type Server = Awaited<ReturnType<typeof startRole<Place>>>;
+
+async function measure(name: string, { child, answer: place }: Server): Promise<Figures> {
+  await readLoop(child);
   const questions = await startRole<readonly number[]>(FILE, 'questions', place);
   questions.child.kill();
-  const { p99, max } = await readLoop(server.child);
-  const answers = QUESTIONS.map(
-    ({ path, body }, index) =>
-      `${body === undefined ? 'GET' : 'POST'} ${path} ${questions.answer[index]?.toFixed(1)} ms`,
-  );
-  console.log(
-    `${name}: p99 ${answers.join(', ')}; loop p99 ${p99.toFixed(1)}, worst ${max.toFixed(1)} ms`,
-  );
+  const { p99 } = await readLoop(child);
+  return {
+    ...Object.fromEntries(
+      QUESTIONS.map(({ path }, index) => [`${name}, ${path}`, questions.answer[index] ?? 0]),
+    ),
+    [`${name}, event loop`]: p99,
+  };
 }
 
 const FILE = import.meta.filename;
@@ -178,17 +188,24 @@ if (!(await playRole(roles))) {
   }
   const bare = await startRole<Place>(FILE, 'bare', { ...outside.answer, answers });
 
-  for (const [name, server] of Object.entries({ desk, bare })) {
-    await measure(`${name}, idle`, server.answer, server);
+  async function idleAndLoaded(server: Server): Promise<Figures> {
+    const idle = await measure('idle', server);
     outside.child.send('events');
     const load = [
       await startRole(FILE, 'uploads', server.answer),
       await startRole(FILE, 'pictures', server.answer),
     ];
-    await measure(`${name}, under load`, server.answer, server);
+    const loaded = await measure('under load', server);
     outside.child.send('events');
     for (const { child } of load) child.kill();
+    return { ...idle, ...loaded };
   }
+  console.log('The slowest of a hundred answers:');
+  await compare(
+    ROUNDS,
+    () => idleAndLoaded(desk),
+    () => idleAndLoaded(bare),
+  );
   for (const { child } of [outside, desk, bare]) child.kill();
   agent.destroy();
 }

@@ -2,11 +2,13 @@
  * Two uploads of 100 MiB at once through the proxy, beside a bare Node.js server that passes the same bytes
  * on as they come. The event loop's delay tells how long everybody else waits.
  */
-import { createServer, request as sendRequest } from 'node:http';
+import { createServer } from 'node:http';
 import { sampleSession } from '../src/account/sampleSession.ts';
 import { listen } from '../src/lib/host/listen.ts';
 import { createProxy } from '../src/server/host/proxy.ts';
 import { startTestDesk } from '../src/server/host/testDesk.ts';
+import { compare, type Figures } from './compare.ts';
+import { passOn } from './passOn.ts';
 import { playRole, readLoop, startRole, watchLoop } from './roles.ts';
 
 const FILE_SIZE = 100 * 1024 * 1024;
@@ -36,11 +38,7 @@ const roles = {
 
   async bare({ url }: Place): Promise<Place> {
     watchLoop();
-    const server = createServer((request, response) => {
-      const { method, headers } = request;
-      const onwards = sendRequest(url + request.url, { method, headers });
-      request.pipe(onwards).on('response', (answer) => answer.pipe(response));
-    });
+    const server = createServer((request, response) => passOn(url, request, response));
     return { url: `http://127.0.0.1:${await listen(server, 0)}`, cookie: '' };
   },
 
@@ -55,27 +53,30 @@ const roles = {
     };
     const start = performance.now();
     await Promise.all([upload(), upload()]);
-    return (performance.now() - start) / 1000;
+    return performance.now() - start;
   },
 };
 
-async function measure(role: 'desk' | 'bare', service: Place): Promise<void> {
-  const { child, answer: place } = await startRole<Place>(FILE, role, service);
-  for (const round of ['cold', 'warm']) {
-    const { child: client, answer: seconds } = await startRole<number>(FILE, 'uploads', place);
-    client.kill();
-    const { p99, max } = await readLoop(child);
-    const loop = `loop p99 ${p99.toFixed(1)} ms, worst ${max.toFixed(1)} ms`;
-    console.log(`${role}, ${round}: ${seconds.toFixed(2)} s; ${loop}`);
-  }
-  child.kill();
+type Server = Awaited<ReturnType<typeof startRole<Place>>>;
+
+async function measure({ child, answer: place }: Server): Promise<Figures> {
+  await readLoop(child);
+  const { child: client, answer: time } = await startRole<number>(FILE, 'uploads', place);
+  client.kill();
+  const { p99, max } = await readLoop(child);
+  return { 'both uploads': time, 'event loop, p99': p99, 'event loop, worst': max };
 }
 
 const FILE = import.meta.filename;
 
 if (!(await playRole(roles))) {
-  const { child, answer } = await startRole<Place>(FILE, 'service');
-  await measure('desk', answer);
-  await measure('bare', answer);
-  child.kill();
+  const service = await startRole<Place>(FILE, 'service');
+  const desk = await startRole<Place>(FILE, 'desk', service.answer);
+  const bare = await startRole<Place>(FILE, 'bare', service.answer);
+  await compare(
+    9,
+    () => measure(desk),
+    () => measure(bare),
+  );
+  for (const { child } of [service, desk, bare]) child.kill();
 }
