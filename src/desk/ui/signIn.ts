@@ -34,11 +34,17 @@ export async function signIn(username: string, password: string): Promise<void> 
   }
 }
 
-/** Signs out. When the host can't be asked, the account stays signed in. */
+const AT_ONCE_MS = 250;
+const pause = (ms: number) => new Promise((done) => setTimeout(done, ms));
+
+/**
+ * Signs out. When the host can't be asked, the account stays signed in. The host forgets it at once; how long the
+ * service takes to hear of it is nothing to wait for.
+ */
 export async function signOut(): Promise<void> {
   view.set({ busy: true });
   try {
-    await localApi('/local/logout', {});
+    await Promise.race([localApi('/local/logout', {}), pause(AT_ONCE_MS)]);
     await refreshAppState();
   } catch {
     showNotice('Không kết nối được ứng dụng.', 'error');
