@@ -78,5 +78,7 @@ test('a service that hangs leaves the desk usable', async () => {
     const { preferences } = await (await desk.ask('/local/preferences')).json();
     expect(preferences.closeToTray).toBe(false);
   }, 3_000);
+  await page.click('#logout');
+  await page.waitForSelector('#login', { timeout: 1_500 });
   service.calm();
 });

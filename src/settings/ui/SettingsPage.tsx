@@ -11,10 +11,10 @@ export function SettingsPage({ updates }: { readonly updates: ComponentChildren 
       <Columns>
         <Stack>
           {updates}
-          <AppearanceCard />
+          <StartupCard />
         </Stack>
         <Stack>
-          <StartupCard />
+          <AppearanceCard />
           <SupportCard />
         </Stack>
       </Columns>
