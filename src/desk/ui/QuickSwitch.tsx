@@ -7,11 +7,15 @@ import { DeskMap } from './DeskMap.tsx';
 import { QuickSearch } from './QuickSearch.tsx';
 
 const TABS = [
-  { id: 'search', label: '🔍 Tìm nhanh tính năng (Ctrl+K)', elementId: 'quickSwitchTabSearch' },
+  {
+    id: 'search',
+    label: '🔍 Tìm nhanh tính năng (Ctrl+K)',
+    button: { id: 'quickSwitchTabSearch' },
+  },
   {
     id: 'shortcuts',
     label: `🗺️ Sơ đồ ${NAV_ITEMS.length} mục & Bảng phím tắt (F1)`,
-    elementId: 'quickSwitchTabShortcuts',
+    button: { id: 'quickSwitchTabShortcuts' },
   },
 ] as const;
 

@@ -30,6 +30,8 @@ function Webhook({ address }: { readonly address: string }) {
   );
 }
 
+const TABS = PAYMENT_TABS.map((tab) => ({ ...tab, button: { 'data-payment-tab': tab.id } }));
+
 /** How donations come in by bank transfer. All of it is set up on the service's admin page. */
 export function PaymentPage() {
   const slug = useStore(() => desk.get().tenantSlug);
@@ -45,7 +47,7 @@ export function PaymentPage() {
         badge="Tự động nhận thông báo chuyển khoản"
       >
         <Webhook address={`${BUILD.serviceBase}/${slug}/webhook`} />
-        <Tabs label="Cài đặt thanh toán" choices={PAYMENT_TABS} selected={tab} onSelect={setTab}>
+        <Tabs label="Cài đặt thanh toán" choices={TABS} selected={tab} onSelect={setTab}>
           <ServiceFrame
             key={src}
             id="paymentAdminFrame"

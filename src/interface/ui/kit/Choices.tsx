@@ -5,9 +5,8 @@ import styles from './Choices.module.css';
 export interface Choice<T extends string> {
   readonly id: T;
   readonly label: ComponentChildren;
-  readonly title?: string;
-  /** The id of its button, where something outside looks for it. */
-  readonly elementId?: string;
+  /** Further attributes of its button: an id, a tooltip. */
+  readonly button?: Readonly<Record<string, string>>;
 }
 
 interface ChoicesProps<T extends string> {
@@ -53,14 +52,13 @@ function Bar<T extends string>(props: BarProps<T>) {
       : ({ role: 'radio', 'aria-checked': on } as const);
   return (
     <div class={styles.bar} {...bar}>
-      {choices.map(({ id, title, elementId, label: text }) => (
+      {choices.map(({ id, button, label: text }) => (
         <button
           key={id}
-          id={elementId}
           type="button"
+          {...button}
           {...role(id === selected)}
           tabIndex={id === selected ? 0 : -1}
-          title={title}
           disabled={disabled}
           onClick={() => onSelect(id)}
           onKeyDown={moveWithArrows}
