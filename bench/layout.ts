@@ -1,11 +1,11 @@
 /** One read and one save of a full stage, without the service's own time, and one edit from memory. */
 import { sampleSession } from '../src/account/sampleSession.ts';
 import type { ServiceClient } from '../src/account/service.ts';
-import { layerDefaults } from '../src/layout/host/layerDefaults.ts';
 import { createStudio } from '../src/layout/host/studio.ts';
 import type { Fields } from '../src/lib/read.ts';
 import { WIDGETS } from '../src/widgets/catalogue.ts';
 import { DEFAULT_DONATE_EFFECTS_STATE } from '../src/widgets/donateEffects.ts';
+import { layerDefaults } from '../src/widgets/layerSettings.ts';
 
 const session = sampleSession();
 const widgets = Object.fromEntries(

@@ -9,12 +9,13 @@ import {
 } from '../widgets/donateEffects.ts';
 import { clampRect } from '../widgets/geometry.ts';
 import type { StudioWidget } from '../widgets/widget.ts';
+import { configOf } from './configs.ts';
 import { applyTgIconSubItemToRule } from './giftIcons.ts';
 import { jarBoxOf, withPostedDecor } from './jarDecor.ts';
 import type { StudioLayout, StudioLayoutSaveRequest, WidgetPatch } from './layout.ts';
 import { diffAgainstBase } from './merge.ts';
 import { isStagedSection } from './stagedSections.ts';
-import { configOf, rebuildStudioSubItems } from './subItems.ts';
+import { rebuildStudioSubItems } from './subItems.ts';
 
 /** The stage of an account before anything was read from the service. */
 export function createStudioLayout(): StudioLayout {

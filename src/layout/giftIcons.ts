@@ -88,8 +88,9 @@ export function keepUnsavedTimeGameIcons(
     if (!isTimeGameRule(rule) || !edited || !known || edited === known) return rule;
 
     // An icon without a stored place stands at its default one: putting it there is no edit.
-    const before = { ...defaultIcon(edited, config), ...storedIcon(known) };
-    return withIconFields(rule, diffAgainstBase(storedIcon(edited), before));
+    const otherwise = defaultIcon(edited, config);
+    const [now, before] = [edited, known].map((one) => ({ ...otherwise, ...storedIcon(one) }));
+    return withIconFields(rule, diffAgainstBase(now, before));
   });
 }
 

@@ -1,6 +1,7 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { own } from '../lib/read.ts';
+import { DEFAULT_DONATE_EFFECTS_STATE } from '../widgets/donateEffects.ts';
 import {
   diffAgainstBase,
   mergeDonateEffectsKeepingLocal,
@@ -34,14 +35,18 @@ test('an unsaved edit wins, everything else follows the remote side', () => {
 });
 
 test('donate effects merge section by section', () => {
-  const base = { scale: 100, popup: { width: 400, opacity: 92 } };
-  const local = { scale: 80, popup: { width: 500, opacity: 92 }, sakura: { wind: 1 } };
-  const remote = { scale: 100, popup: { width: 400, opacity: 50 }, sakura: { wind: 2 }, other: 1 };
-  expect(mergeDonateEffectsKeepingLocal(remote, local, base)).toMatchObject({
+  const base = DEFAULT_DONATE_EFFECTS_STATE;
+  const local = { ...base, scale: 80, popup: { ...base.popup, width: 500 } };
+  const remote = {
+    ...base,
+    popup: { ...base.popup, opacity: 50 },
+    sakura: { ...base.sakura, wind: 2 },
+  };
+  const popup = { ...base.popup, width: 500, opacity: 50 };
+  expect(mergeDonateEffectsKeepingLocal(remote, local, base)).toEqual({
+    ...remote,
     scale: 80,
-    popup: { width: 500, opacity: 50 },
-    sakura: { wind: 2 },
-    other: 1,
+    popup,
   });
 });
 

@@ -3,14 +3,16 @@
  * unsaved edit. Used by the host against the service and by the interface against the host.
  */
 import { type Fields, fieldsOf, isFields, own, textOf } from '../lib/read.ts';
-import { DONATE_SECTIONS } from '../widgets/donateEffects.ts';
+import {
+  completeDonateEffects,
+  DONATE_SECTIONS,
+  type DonateEffects,
+} from '../widgets/donateEffects.ts';
 import type { StudioWidget } from '../widgets/widget.ts';
 
 export const GEOMETRY_KEYS = ['x', 'y', 'width', 'height', 'enabled'] as const;
 
 export type Geometry = Pick<StudioWidget, (typeof GEOMETRY_KEYS)[number]>;
-
-const DONATE_SCALARS = ['scale', 'resolutionMode', 'sakuraEnabled', 'speechTemplate'] as const;
 
 /** Equal as JSON data: the order of keys and keys without a value don't count; a missing value is not null. */
 export function valueEqual(a: unknown, b: unknown): boolean {
@@ -88,16 +90,14 @@ export function pickGeometry(widget: object | null | undefined): Partial<Geometr
 
 /** The single values and each section of the donate effects, merged by themselves. */
 export function mergeDonateEffectsKeepingLocal(
-  remote: unknown,
-  local: unknown,
-  base: unknown,
-): Fields {
-  if (!isFields(base)) return { ...fieldsOf(remote) };
-  const [theirs, ours] = [fieldsOf(remote), fieldsOf(local)];
-  const scalars = Object.fromEntries(DONATE_SCALARS.map((key) => [key, ours[key]]));
-  const sections = DONATE_SECTIONS.map((key) => [
-    key,
-    mergeRemoteKeepingLocal(theirs[key], ours[key], base[key]),
+  remote: DonateEffects,
+  local: DonateEffects,
+  base: DonateEffects,
+): DonateEffects {
+  const sections = DONATE_SECTIONS.map((name) => [
+    name,
+    mergeRemoteKeepingLocal(remote[name], local[name], base[name]),
   ]);
-  return { ...theirs, ...diffAgainstBase(scalars, base), ...Object.fromEntries(sections) };
+  const merged = mergeRemoteKeepingLocal(remote, local, base);
+  return completeDonateEffects({ ...merged, ...Object.fromEntries(sections) });
 }

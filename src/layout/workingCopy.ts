@@ -1,23 +1,20 @@
 /** The interface's own copy of the stage: what was edited on it, and how it takes in what the host answers. */
-import { isFields } from '../lib/read.ts';
 import {
-  completeDonateEffects,
   DONATE_SECTIONS,
   type DonateEffects,
   type DonateSection,
 } from '../widgets/donateEffects.ts';
+import { configOf, mergeConfigs } from './configs.ts';
 import type {
   AppConfigs,
   StudioLayout,
   StudioLayoutSaveRequest,
-  StudioSubItem,
   SubItemPatch,
   WidgetPatch,
 } from './layout.ts';
 import {
   diffAgainstBase,
   mergeDonateEffectsKeepingLocal,
-  mergeRemoteKeepingLocal,
   pickGeometry,
   valueEqual,
 } from './merge.ts';
@@ -53,7 +50,7 @@ function editedWidgets(copy: StudioLayout, base: StudioLayout): readonly WidgetP
 
 function editedConfigs(copy: StudioLayout, base: StudioLayout): AppConfigs {
   const edits = Object.entries(copy.appConfigs).map(
-    ([id, config]) => [id, diffAgainstBase(config, base.appConfigs[id] ?? {})] as const,
+    ([id, config]) => [id, diffAgainstBase(config, configOf(base, id))] as const,
   );
   return Object.fromEntries(edits.filter(([, edited]) => hasFields(edited)));
 }
@@ -117,16 +114,16 @@ export function unsavedEdits(copy: StudioLayout, base: StudioLayout): UnsavedEdi
 }
 
 function mergeSubItems(answer: StudioLayout, copy: StudioLayout, sent: StudioLayout) {
-  const [theirs, asSent] = [byId(answer.subItems), byId(sent.subItems)];
-  const mine = byId(copy.subItems);
-  const untouched = (item: StudioSubItem) => valueEqual(mine.get(item.id), asSent.get(item.id));
+  const [theirs, mine, asSent] = [answer, copy, sent].map(({ subItems }) => byId(subItems));
   return [
     ...answer.subItems.flatMap((item) => {
-      const local = mine.get(item.id);
-      if (untouched(item)) return [item];
-      return local ? [local] : [];
+      const [local, before] = [mine?.get(item.id), asSent?.get(item.id)];
+      const isRemoved = before && !local;
+      return isRemoved ? [] : [{ ...item, ...diffAgainstBase(local, before) }];
     }),
-    ...copy.subItems.filter((item) => !theirs.has(item.id) && !untouched(item)),
+    ...copy.subItems.filter(
+      ({ id }) => !theirs?.has(id) && !valueEqual(mine?.get(id), asSent?.get(id)),
+    ),
   ];
 }
 
@@ -140,15 +137,6 @@ export function takeAnswer(
   sent: StudioLayout,
 ): StudioLayout {
   const [mine, asSent] = [byId(copy.widgets), byId(sent.widgets)];
-  const configs = [...new Set([...Object.keys(answer.appConfigs), ...Object.keys(copy.appConfigs)])]
-    .map((id) => {
-      const base = sent.appConfigs[id] ?? {};
-      const theirs = answer.appConfigs[id];
-      return [id, theirs, mergeRemoteKeepingLocal(theirs, copy.appConfigs[id], base)] as const;
-    })
-    .filter(([, theirs, merged]) => isFields(theirs) || hasFields(merged))
-    .map(([id, , merged]) => [id, merged]);
-
   return {
     ...answer,
     ratio: copy.ratio === sent.ratio ? answer.ratio : copy.ratio,
@@ -156,9 +144,11 @@ export function takeAnswer(
       const [local, before] = [mine.get(widget.id), asSent.get(widget.id)];
       return { ...widget, ...diffAgainstBase(pickGeometry(local), pickGeometry(before)) };
     }),
-    appConfigs: Object.fromEntries(configs),
-    donateEffects: completeDonateEffects(
-      mergeDonateEffectsKeepingLocal(answer.donateEffects, copy.donateEffects, sent.donateEffects),
+    appConfigs: mergeConfigs(answer.appConfigs, copy.appConfigs, sent.appConfigs),
+    donateEffects: mergeDonateEffectsKeepingLocal(
+      answer.donateEffects,
+      copy.donateEffects,
+      sent.donateEffects,
     ),
     subItems: mergeSubItems(answer, copy, sent),
   };

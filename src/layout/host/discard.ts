@@ -1,7 +1,8 @@
 import { type Fields, own } from '../../lib/read.ts';
 import { DONATE_SECTIONS } from '../../widgets/donateEffects.ts';
+import { configOf } from '../configs.ts';
 import type { StudioLayout, SyncConflict } from '../layout.ts';
-import { configOf, rebuildStudioSubItems } from '../subItems.ts';
+import { rebuildStudioSubItems } from '../subItems.ts';
 import type { RemoteBaseSnapshot } from './remoteBase.ts';
 
 /** The layout with these fields as the service last had them: whoever was asked chose the web's values. */

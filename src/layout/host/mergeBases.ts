@@ -1,15 +1,9 @@
-import { type Fields, own } from '../../lib/read.ts';
-import { completeDonateEffects, DONATE_SECTIONS } from '../../widgets/donateEffects.ts';
+import { own } from '../../lib/read.ts';
+import { DONATE_SECTIONS } from '../../widgets/donateEffects.ts';
+import { configOf, mergeConfigs } from '../configs.ts';
 import { keepUnsavedTimeGameIcons } from '../giftIcons.ts';
-import type { AppConfigs } from '../layout.ts';
-import {
-  diffAgainstBase,
-  mergeDonateEffectsKeepingLocal,
-  mergeRemoteKeepingLocal,
-} from '../merge.ts';
-import { configOf } from '../subItems.ts';
+import { mergeDonateEffectsKeepingLocal, mergeRemoteKeepingLocal } from '../merge.ts';
 import type { DirtyItems } from './dirtyItems.ts';
-import { layerDefaults, withDefaults } from './layerDefaults.ts';
 import type { RemoteBaseSnapshot } from './remoteBase.ts';
 
 /** What the service holds, with the edits that the desk made since the base. Without a base there are none. */
@@ -27,8 +21,10 @@ export function mergeBases(
     ratio: remote.ratio,
     widgets: Object.fromEntries(widgets),
     appConfigs: mergeConfigs(remote.appConfigs, local.appConfigs, base.appConfigs),
-    donateEffects: completeDonateEffects(
-      mergeDonateEffectsKeepingLocal(remote.donateEffects, local.donateEffects, base.donateEffects),
+    donateEffects: mergeDonateEffectsKeepingLocal(
+      remote.donateEffects,
+      local.donateEffects,
+      base.donateEffects,
     ),
     timeGameRules: keepUnsavedTimeGameIcons(
       remote.timeGameRules,
@@ -37,30 +33,6 @@ export function mergeBases(
       configOf(base, 'time-game'),
     ),
   };
-}
-
-function mergeConfigs(remote: AppConfigs, local: AppConfigs, base: AppConfigs): AppConfigs {
-  const ids = new Set([...Object.keys(remote), ...Object.keys(local)]);
-  const merged = [...ids].map((id) => {
-    const [theirs = {}, ours = {}, known = {}] = [remote, local, base].map((table) =>
-      own(table, id),
-    );
-    return [id, mergeConfig(id, theirs, ours, known)] as const;
-  });
-  const isHeld = ([id, config]: (typeof merged)[number]) =>
-    Object.keys(config).length > 0 || own(remote, id) !== undefined;
-  return Object.fromEntries(merged.filter(isHeld));
-}
-
-/**
- * One widget's settings. The settings form stores every default with its first change: a default under a
- * key that the base lacks fills a gap, but is no edit.
- */
-export function mergeConfig(id: string, remote: Fields, local: Fields, base: Fields): Fields {
-  if (local === base) return remote;
-  const changed = diffAgainstBase(local, base);
-  const defaults = withDefaults(base, layerDefaults(id));
-  return mergeRemoteKeepingLocal({ ...changed, ...remote }, changed, defaults);
 }
 
 /** The base with the saved items as the desk has them. */

@@ -1,4 +1,4 @@
-import { fieldsOf, isFields, own } from '../../lib/read.ts';
+import { type Fields, fieldsOf, isFields, own } from '../../lib/read.ts';
 import { keyedRules } from '../../rules/rule.ts';
 import { valueEqual } from '../merge.ts';
 import type { RemoteBaseSnapshot } from './remoteBase.ts';
@@ -30,7 +30,7 @@ export function createOwnWrites(stage: Stage): OwnWrites {
     },
     settle(part, now) {
       const write = unsure.get(part);
-      if (write) stage.noteOwnWrite({ ...write, after: arrivedPart(write, now) });
+      if (write) stage.noteOwnWrite({ ...write, after: arrived(write.before, write.after, now) });
       unsure.delete(part);
     },
     forget(part) {
@@ -40,28 +40,26 @@ export function createOwnWrites(stage: Stage): OwnWrites {
 }
 
 /** What the desk knew, with as much of its write as the service shows. */
-function arrivedPart({ before, after }: OwnWrite, now: RemoteBaseSnapshot): RemoteBaseSnapshot {
-  const known = new Map(keyedRules(before.timeGameRules));
-  const shown = new Map(keyedRules(now.timeGameRules));
-  return {
-    ...before,
-    widgets: arrivedFields(before.widgets, after.widgets, now.widgets),
-    appConfigs: arrivedFields(before.appConfigs, after.appConfigs, now.appConfigs),
-    donateEffects: arrivedFields(before.donateEffects, after.donateEffects, now.donateEffects),
-    timeGameRules: keyedRules(after.timeGameRules).flatMap(([key, rule]) => {
-      const arrived = valueEqual(rule, shown.get(key)) ? rule : known.get(key);
-      return arrived ? [arrived] : [];
-    }),
-  };
+function arrived<Side extends object>(known: Side, written: Side, shown: Side): Side {
+  const keys = Object.keys({ ...known, ...written });
+  const fields = keys.map((key) => {
+    const [before, after, now] = [known, written, shown].map((side) => own(fieldsOf(side), key));
+    return [key, arrivedValue(before, after, now)];
+  });
+  return { ...known, ...Object.fromEntries(fields) };
 }
 
-/** A record within the record arrives field by field, too. */
-function arrivedFields<Side extends object>(before: Side, after: Side, now: Side, depth = 1): Side {
-  const fields = Object.entries(after).map(([key, value]) => {
-    const [known, shown] = [before, now].map((side) => own(fieldsOf(side), key));
-    return depth > 0 && isFields(value)
-      ? [key, arrivedFields(fieldsOf(known), value, fieldsOf(shown), depth - 1)]
-      : [key, valueEqual(value, shown) ? value : known];
-  });
-  return { ...before, ...Object.fromEntries(fields) };
+function arrivedValue(known: unknown, written: unknown, shown: unknown): unknown {
+  if (isFields(written) && isFields(shown)) return arrived(fieldsOf(known), written, shown);
+  if (!areRecords(written) || !areRecords(shown)) {
+    return valueEqual(written, shown) ? written : known;
+  }
+  const [before, after, now] = [areRecords(known) ? known : [], written, shown].map((list) =>
+    Object.fromEntries(keyedRules(list)),
+  );
+  return Object.values(arrived({ ...before }, { ...after }, { ...now })).filter(isFields);
+}
+
+function areRecords(value: unknown): value is readonly Fields[] {
+  return Array.isArray(value) && value.every(isFields);
 }

@@ -5,9 +5,9 @@ import { editOnWeb, settingsOf } from '../../../standins/service/settings.ts';
 import { type Fields, fieldsOf, listOf, parseJson, textOf } from '../../lib/read.ts';
 import { byId, defaultStudioWidget } from '../../widgets/catalogue.ts';
 import { DEFAULT_DONATE_EFFECTS_STATE, type DonateSection } from '../../widgets/donateEffects.ts';
+import { layerDefaults } from '../../widgets/layerSettings.ts';
+import { configOf } from '../configs.ts';
 import type { StudioLayout, StudioLayoutSaveRequest, SyncConflict } from '../layout.ts';
-import { configOf } from '../subItems.ts';
-import { layerDefaults } from './layerDefaults.ts';
 
 export interface SampleField {
   readonly name: string;

@@ -1,14 +1,13 @@
 import { type Fields, fieldsOf, own, textOf } from '../../lib/read.ts';
 import type { DonateSection } from '../../widgets/donateEffects.ts';
 import { rectToPosition } from '../../widgets/geometry.ts';
+import { layerDefaults, withDefaults } from '../../widgets/layerSettings.ts';
+import { configOf, mergeConfig } from '../configs.ts';
 import type { SyncConflict } from '../layout.ts';
 import { diffAgainstBase, mergeRemoteKeepingLocal } from '../merge.ts';
 import { isStagedSection, sizeKeysOf, withoutPlace } from '../stagedSections.ts';
-import { configOf } from '../subItems.ts';
 import { conflictsBetween, mapSides, type Sides } from './conflicts.ts';
 import type { DirtyItems } from './dirtyItems.ts';
-import { layerDefaults, withDefaults } from './layerDefaults.ts';
-import { mergeConfig } from './mergeBases.ts';
 import type { RemoteBaseSnapshot } from './remoteBase.ts';
 import type { RemoteSettings } from './remoteSettings.ts';
 

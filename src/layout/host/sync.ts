@@ -1,10 +1,10 @@
 import { createQueue } from '../../lib/queue.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import type { EventRule } from '../../rules/rule.ts';
+import { configOf } from '../configs.ts';
 import { keepUnsavedTimeGameIcons } from '../giftIcons.ts';
 import type { RemoteSyncResult, StudioLayoutSaveRequest } from '../layout.ts';
 import { valueEqual } from '../merge.ts';
-import { configOf } from '../subItems.ts';
 import { type DirtyItems, readDirtyIds } from './dirtyItems.ts';
 import { mergeBases, withSaved } from './mergeBases.ts';
 import { createOwnWrites } from './ownWrites.ts';
@@ -133,7 +133,7 @@ export function createLayoutSync({
     const moved = keepUnsavedTimeGameIcons(rules, local.timeGameRules, known.timeGameRules, config);
     if (valueEqual(moved, rules)) return rules;
 
-    const after = { ...known, timeGameRules: moved };
+    const after = { ...known, timeGameRules: local.timeGameRules };
     const refusal = await ownWrites
       .send('rules', { before: known, after, baseRevision }, () => service.saveRules(moved))
       .catch(() => ICONS_NOT_SAVED);
