@@ -55,6 +55,16 @@ async function play(names: readonly string[], script: readonly Step[]): Promise<
   const untouched = web.accounts.map(readUntouched);
   const desk = createWindow(web);
   const work: Promise<unknown>[] = [];
+  /** Who has edited a field, and its last value; nothing when both sides have, or an edit was given up. */
+  const edited = new Map<
+    SampleField,
+    { readonly by: string; readonly value: unknown } | undefined
+  >();
+  function note(by: string, field: SampleField, value: unknown): void {
+    const isTheirs = edited.has(field) && edited.get(field)?.by !== by;
+    edited.set(field, isTheirs ? undefined : { by, value });
+  }
+
   /** A failure shows when everything has come to rest. */
   function begin(task: Promise<unknown>): void {
     task.catch(() => undefined);
@@ -65,13 +75,16 @@ async function play(names: readonly string[], script: readonly Step[]): Promise<
     switch (step.do) {
       case 'edit': {
         const field = pick(fields, step.field);
-        if (field) desk.edit(field, pick(field.values, step.value));
+        const value = pick(field?.values ?? [], step.value);
+        if (field && desk.edit(field, value)) note('desk', field, value);
         break;
       }
       case 'edit on the web': {
         const field = pick(fields, step.field);
+        const value = pick(field?.values ?? [], step.value);
         if (field && !web.isWriting()) {
-          web.edit(desk.account(), field, pick(field.values, step.value));
+          web.edit(desk.account(), field, value);
+          note('web', field, value);
         }
         break;
       }
@@ -83,6 +96,7 @@ async function play(names: readonly string[], script: readonly Step[]): Promise<
         break;
       case 'switch the account':
         desk.switchAccount();
+        for (const field of SAMPLE_FIELDS) edited.set(field, undefined);
         break;
       case 'let the service go on': {
         const [goOn] = web.waiting.splice(step.call % Math.max(1, web.waiting.length), 1);
@@ -112,6 +126,8 @@ async function play(names: readonly string[], script: readonly Step[]): Promise<
   for (const field of SAMPLE_FIELDS) {
     const onService = field.onService(desk.account());
     expect([field.name, field.onStage(desk.view())]).toEqual([field.name, onService]);
+    const { value } = edited.get(field) ?? { value: onService };
+    expect([field.name, onService]).toEqual([field.name, value]);
   }
 }
 
@@ -131,6 +147,11 @@ const answers = (count: number, last: Outcome = 'answer'): readonly Step[] =>
     outcome: index === count - 1 ? last : 'answer',
   }));
 const edit = (field: number, value: number): Step => ({ do: 'edit', field, value });
+const editOnWeb = (field: number, value: number): Step => ({
+  do: 'edit on the web',
+  field,
+  value,
+});
 const save: Step = { do: 'save', ask: false, keepWeb: false };
 const loaded: readonly Step[] = [{ do: 'pull' }, ...answers(4)];
 
@@ -144,9 +165,21 @@ const examples: [string[], Step[]][] = [
     [...loaded, edit(0, 0), edit(1, 2), save, ...answers(5, 'refuse'), edit(0, 2)],
   ],
   // An icon without a stored place is moved and put back, while the web moves it.
+  [['rule-0.iconX'], [...loaded, edit(0, 1), edit(0, 0), editOnWeb(0, 2), save]],
+  // The web has moved an icon up; here it is moved aside, and again before that is saved.
   [
-    ['rule-0.iconX'],
-    [...loaded, edit(0, 1), edit(0, 0), { do: 'edit on the web', field: 0, value: 2 }, save],
+    ['rule-0.iconX', 'rule-0.iconY'],
+    [...loaded, editOnWeb(1, 1), edit(0, 1), save, ...answers(3), edit(0, 2)],
+  ],
+  // A save of one icon fails after the web has changed another one.
+  [
+    ['tg-1.iconSize', 'rule-0.labelText'],
+    [...loaded, editOnWeb(0, 2), edit(1, 1), save, ...answers(5, 'stay silent')],
+  ],
+  // An icon's first label arrives without an answer, and the user takes it back.
+  [
+    ['rule-0.labelText'],
+    [...loaded, edit(0, 1), save, ...answers(5, 'lose the answer'), edit(0, 0)],
   ],
 ];
 

@@ -189,8 +189,8 @@ function icon(
     },
     // Whoever edits rules there sorts them, too.
     editOnWeb(account, value) {
-      const [first = {}, ...rest] = rulesOf(account).rules.map(fieldsOf);
-      rulesOf(account).rules = [...rest, first].map((rule) =>
+      const rules = rulesOf(account).rules.map(fieldsOf);
+      rulesOf(account).rules = [...rules.slice(1), ...rules.slice(0, 1)].map((rule) =>
         nameOf(rule) === ruleId ? change(rule, value) : rule,
       );
     },

@@ -3,9 +3,11 @@ import { expect } from 'vitest';
 import { sampleSession } from '../../account/sampleSession.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { createQueue } from '../../lib/queue.ts';
+import { fieldsOf } from '../../lib/read.ts';
 import { applyEdit, createStudioLayout } from '../edit.ts';
 import type { RemoteSyncResult, StudioLayout, StudioLayoutSaveRequest } from '../layout.ts';
 import { valueEqual } from '../merge.ts';
+import { takeAnswer, unsavedEdits } from '../workingCopy.ts';
 import type { SampleField } from './sampleFields.ts';
 import {
   newOperation,
@@ -27,6 +29,8 @@ function openDesk(web: Web, index: number, readSession: () => SessionRecord | nu
     session,
     studio: createStudio({ service: web.service, readSession }, session),
     view: createStudioLayout(),
+    /** The view as the host had it last. */
+    saved: createStudioLayout(),
     /** What the window has not saved yet, and what the host knows of that. */
     dirty: new Map<SampleField, unknown>(),
     /** Since the save that is under way has begun. */
@@ -36,8 +40,8 @@ function openDesk(web: Web, index: number, readSession: () => SessionRecord | nu
     readTimes: new Map<number | undefined, ReadTimes>(),
     isSaving: false,
     /**
-     * Two kinds of windows: one posts its edits alone, again and again until they are saved; the other posts its
-     * whole copy, and relies on the host to remember it.
+     * Two kinds of windows: one posts its edits alone, and only to save them; the other posts its whole copy at once,
+     * and relies on the host to remember it.
      */
     keepsEdits: index % 2 === 0,
   };
@@ -46,6 +50,19 @@ function openDesk(web: Web, index: number, readSession: () => SessionRecord | nu
 function wholeCopy(view: StudioLayout): StudioLayoutSaveRequest {
   const { widgets, appConfigs, donateEffects, subItems } = view;
   return { widgets, appConfigs, donateEffects, subItems, subItemsHasGjDecor: true };
+}
+
+const asPosted = (request: StudioLayoutSaveRequest) =>
+  readSaveRequest(JSON.parse(JSON.stringify(request)));
+
+/** An icon that is dragged changes on the stage alone, not in the rules that it came from. */
+function editedView(view: StudioLayout, request: StudioLayoutSaveRequest): StudioLayout {
+  const { subItems = [], ...rest } = request;
+  const patches = new Map(subItems.map(({ _keepRel, ...patch }) => [patch.id, patch]));
+  return {
+    ...applyEdit(view, asPosted(rest)),
+    subItems: view.subItems.map((item) => ({ ...item, ...fieldsOf(patches.get(item.id)) })),
+  };
 }
 
 type Desk = ReturnType<typeof openDesk>;
@@ -57,9 +74,6 @@ export function createWindow(web: Web) {
   let signIns = 0;
   let desk = openDesk(web, signIns, readSession);
 
-  const asPosted = (request: StudioLayoutSaveRequest) =>
-    readSaveRequest(JSON.parse(JSON.stringify(request)));
-
   function remember({ studio, readTimes }: Desk, { read }: Operation): void {
     const { syncRevision } = studio.layout();
     if (syncRevision === undefined || readTimes.has(syncRevision)) return;
@@ -68,31 +82,39 @@ export function createWindow(web: Web) {
     readTimes.set(syncRevision, { settings, rules });
   }
 
-  function edit(field: SampleField, value: unknown): void {
+  /** Gives whether it counted. */
+  function edit(field: SampleField, value: unknown): boolean {
     const mine = desk;
-    const { view } = mine;
-    if (field.onStage(view) === undefined) return;
+    const { view, keepsEdits } = mine;
+    // Defaults are nobody's settings: nothing is edited on them.
+    const isLoaded = !keepsEdits || view.syncRevision !== undefined;
+    const before = field.onStage(view);
+    if (!isLoaded || before === undefined || valueEqual(before, value)) return false;
 
-    mine.view = applyEdit(view, asPosted(field.edit(value, view)));
+    const request = field.edit(value, view);
+    mine.view = keepsEdits ? editedView(view, request) : applyEdit(view, asPosted(request));
     mine.dirty.set(field, value);
     mine.editedMeanwhile.add(field);
-    inTurn(async () => postEdit(mine, view, field, value));
+    if (!keepsEdits) inTurn(async () => postCopy(mine, view, field, value));
+    return true;
   }
 
-  function postEdit(
-    { studio, account, posted, readTimes, keepsEdits }: Desk,
-    view: StudioLayout,
+  function postCopy(mine: Desk, view: StudioLayout, field: SampleField, value: unknown): void {
+    const { syncRevision: baseRevision = 0 } = view;
+    const copy = wholeCopy(applyEdit(view, asPosted(field.edit(value, view))));
+    mine.studio.edit(asPosted({ ...copy, baseRevision }));
+    notePosted(mine, baseRevision, field, value);
+  }
+
+  function notePosted(
+    { account, posted, readTimes }: Desk,
+    baseRevision: number | undefined,
     field: SampleField,
     value: unknown,
-  ): () => void {
-    const { syncRevision: baseRevision = 0 } = view;
-    const request = field.edit(value, view);
-    const body = keepsEdits ? request : wholeCopy(applyEdit(view, asPosted(request)));
-    const takeBack = studio.edit(asPosted({ ...body, baseRevision }));
+  ): void {
     const { isEdit } = web.judge(account, field, value, readTimes.get(baseRevision));
     if (isEdit) posted.set(field, value);
     else posted.delete(field);
-    return takeBack;
   }
 
   async function pull(): Promise<void> {
@@ -106,7 +128,7 @@ export function createWindow(web: Web) {
     const { syncRevision = 0 } = mine.studio.layout();
     const isNewer = syncRevision >= (mine.view.syncRevision ?? 0);
     if (isLoaded && isNewer && mine.dirty.size === 0 && !mine.isSaving) {
-      mine.view = mine.studio.layout();
+      mine.view = mine.saved = mine.studio.layout();
     }
   }
 
@@ -120,15 +142,19 @@ export function createWindow(web: Web) {
   ): Promise<RemoteSyncResult> {
     const { studio, posted, readTimes } = mine;
     const postedBefore = new Map(posted);
-    const [takeBack] = [...edits].map(([field, value]) => postEdit(mine, view, field, value));
-    const body = asPosted(request);
-    studio.edit(body);
+    const { keepsEdits, baseRevision } = request;
+    for (const [field, value] of edits) {
+      if (keepsEdits) notePosted(mine, baseRevision, field, value);
+      else postCopy(mine, view, field, value);
+    }
+    const body = asPosted({ ...(keepsEdits && unsavedEdits(view, mine.saved).body), ...request });
+    const takeBack = studio.edit(body);
     for (const field of posted.keys()) {
       if (request.discardKeys?.some((key) => valueEqual(key, field.conflict))) posted.delete(field);
     }
 
     const saved = [...posted].filter(([{ item }]) => items.has(item));
-    const base = readTimes.get(request.baseRevision);
+    const base = readTimes.get(baseRevision);
     const operation = newOperation({ edits: new Map(saved), base });
     const result = await web.run(operation, () => studio.save(body));
     if (mine !== desk) return result;
@@ -145,8 +171,8 @@ export function createWindow(web: Web) {
       }
       for (const [field] of saved) posted.delete(field);
     }
-    if (!result.success && request.keepsEdits) {
-      takeBack?.();
+    if (!result.success && keepsEdits) {
+      takeBack();
       mine.posted = postedBefore;
     }
     remember(mine, operation);
@@ -180,10 +206,18 @@ export function createWindow(web: Web) {
     if (mine !== desk || !result.success) return;
 
     for (const field of fields) if (!mine.editedMeanwhile.has(field)) mine.dirty.delete(field);
-    mine.view = [...mine.dirty].reduce(
-      (view, [field, value]) => applyEdit(view, asPosted(field.edit(value, view))),
-      mine.studio.layout(),
-    );
+    mine.saved = mine.studio.layout();
+    if (!keepsEdits) {
+      mine.view = [...mine.dirty].reduce(
+        (view, [field, value]) => applyEdit(view, asPosted(field.edit(value, view))),
+        mine.saved,
+      );
+      return;
+    }
+    mine.view = takeAnswer(mine.view, mine.saved, view);
+    for (const field of mine.dirty.keys()) {
+      if (valueEqual(field.onStage(mine.view), field.onStage(mine.saved))) mine.dirty.delete(field);
+    }
   }
 
   return {
