@@ -78,7 +78,14 @@ test('everything that happens in the room reaches the service within a blink', a
 });
 
 const { setTimeout: realTimeout } = globalThis;
-const FAKED = ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] as const;
+const FAKED = [
+  'setTimeout',
+  'clearTimeout',
+  'setInterval',
+  'clearInterval',
+  'Date',
+  'performance',
+] as const;
 
 /** Lets the desk's clock run, with a moment of ours after every step for real answers. */
 async function letRun(ms: number, step: number, isEnough = () => false): Promise<void> {

@@ -69,7 +69,7 @@ export function summarizeEvent({ type, user, payload }: AnyLiveEvent): string {
     case 'gift':
       return `🎁 ${name} tặng ${payload.giftName || 'Quà'} ×${payload.giftCount ?? 1} (${payload.giftValue ?? 0} xu)`;
     case 'like':
-      return `❤️ ${name} thả ${payload.likeCount ?? 1} tim`;
+      return `❤️ ${name} thả ${payload.likeCount || 1} tim`;
     case 'follow':
       return `➕ ${name} vừa theo dõi kênh`;
     case 'join':

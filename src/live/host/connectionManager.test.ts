@@ -37,7 +37,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'log').mockReturnValue();
   vi.spyOn(console, 'error').mockReturnValue();
   vi.useFakeTimers({
-    toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
+    toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
   });
   tiktok = await startTikTokStandin();
   SignConfig.basePath = tiktok.url;
@@ -191,6 +191,8 @@ test('a silent room is renewed, and one where only the audience is counted is no
   }
   expect(reports).toEqual([]);
 
+  // A wrong time zone, set right.
+  vi.setSystemTime(Date.now() - 7 * 3_600_000);
   for (let second = 0; second < 150 && reports.length === 0; second++) {
     await vi.advanceTimersByTimeAsync(1_000);
   }

@@ -48,7 +48,7 @@ export interface ConnectorState {
   manager: ConnectionManager | null;
   buffer: StreamerBuffer | null;
   flushTimer: NodeJS.Timeout | undefined;
-  /** When the service hears of the capture's state again, events or not. */
+  /** When the service hears of the capture's state again, events or not; by the steady clock. */
   nextFlushAt: number;
 
   waitingLive: boolean;

@@ -1,7 +1,7 @@
 import { sameAccount } from '../../account/session.ts';
 import type { LiveConnector } from '../connector.ts';
 import { createTestEvent, eventToTestInput } from '../testEvent.ts';
-import { cleanUsername } from '../username.ts';
+import { cleanUsername, isSameUser } from '../username.ts';
 import {
   type ConnectionManager,
   type ConnectionManagerOptions,
@@ -84,8 +84,10 @@ export function createInAppLiveConnector(options: InAppLiveConnectorOptions): Li
       choice.follow();
       const username = cleanUsername(name);
       if (!username) return;
+      const isOther = !isSameUser(username, state.username);
       state.username = username;
       choice.save();
+      if (state.waitingLive && isOther) void roomWait.begin(core.session());
     },
 
     clearUsername() {
@@ -93,6 +95,7 @@ export function createInAppLiveConnector(options: InAppLiveConnectorOptions): Li
       // While a room is captured, or about to be, its streamer stands.
       if (state.running || state.pendingStart) return;
       if (!state.username && !state.vpsFallbackActive && !core.session()?.tiktokUsername) return;
+      cancelWait(state);
       state.username = '';
       state.vpsFallbackActive = false;
       choice.save({ forgetUsername: true });

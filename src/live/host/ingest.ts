@@ -76,7 +76,7 @@ export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbour
     const { running, buffer, capture } = state;
     if (!running || !buffer || !capture) return;
 
-    if (buffer.size > 0 || Date.now() >= state.nextFlushAt) {
+    if (buffer.size > 0 || performance.now() >= state.nextFlushAt) {
       // A report that comes during the call sets it back to 0, and goes with the next tick.
       state.nextFlushAt = Number.POSITIVE_INFINITY;
       const failure = await buffer.flush().then(
@@ -94,7 +94,7 @@ export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbour
       }
       state.nextFlushAt = Math.min(
         state.nextFlushAt,
-        Date.now() + (failure ? TROUBLE_MS : QUIET_MS),
+        performance.now() + (failure ? TROUBLE_MS : QUIET_MS),
       );
       notify();
     }

@@ -78,8 +78,9 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
   let waiting: Waiting | undefined;
   let checking = false;
   let offlineAnswers = 0;
+  /** By the steady clock: the machine's own is sometimes set right by hours. */
   let messageAt = 0;
-  let viewerEventAt = 0;
+  let viewerEventAt = Number.NEGATIVE_INFINITY;
 
   const log = (...texts: readonly string[]) => console.log(`[${tenantSlug}]`, ...texts);
   const reconnect = createReconnect(() => void connect(), log);
@@ -107,7 +108,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
     retire();
     if (reason === 'offline') {
       live = false;
-      viewerEventAt = 0;
+      viewerEventAt = Number.NEGATIVE_INFINITY;
       roomIdCache.forget(tenantSlug);
     }
     if (waiting !== reason) log('Chờ LIVE miễn phí —', WAITING[reason]);
@@ -129,7 +130,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
 
     const answer = await askTikTok(connection);
     if (active !== connection) return;
-    const justShown = answer === 'unknown' && Date.now() - viewerEventAt < FRESH_MS;
+    const justShown = answer === 'unknown' && performance.now() - viewerEventAt < FRESH_MS;
     if (answer !== 'live' && !justShown) return wait(answer);
     live = true;
     const postponed = signing.admit();
@@ -145,7 +146,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
 
     signing.succeeded();
     reconnect.succeeded();
-    messageAt = Date.now();
+    messageAt = performance.now();
     log(`Đã kết nối TikTok Live @${username}`);
     report('connected');
   }
@@ -206,7 +207,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
   }
 
   async function checkLive(): Promise<void> {
-    const since = Date.now();
+    const since = performance.now();
     const connection = latest;
     if (!connection || checking || (!waiting && since - viewerEventAt < FRESH_MS)) return;
 
@@ -222,7 +223,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
   }
 
   function checkSilence(): void {
-    if (status !== 'connected' || Date.now() - messageAt <= SILENCE_LIMIT_MS) return;
+    if (status !== 'connected' || performance.now() - messageAt <= SILENCE_LIMIT_MS) return;
     retire();
     lose('Kết nối treo (watchdog phát hiện), đang tự kết nối lại');
   }
@@ -230,10 +231,10 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
   const listenerFor = (connection: RoomConnection): RoomListener => ({
     onEvent: options.onEvent,
     onMessage() {
-      messageAt = Date.now();
+      messageAt = performance.now();
     },
     onViewer() {
-      viewerEventAt = Date.now();
+      viewerEventAt = performance.now();
       live = true;
       offlineAnswers = 0;
       roomIdCache.remember(tenantSlug, username, connection.roomId);

@@ -58,6 +58,11 @@ export function connectionThrough(lead: (address: URL) => void): RoomConnectionC
           },
         },
       });
+      const openSocket = this._wsClientProvider;
+      this._wsClientProvider = (params) => {
+        // The library listens for errors a moment too late: one right behind the handshake would end the desk.
+        return openSocket(params).on('error', () => undefined);
+      };
     }
 
     /** The library's own would throw the room id of the answer away, and look it up again to connect. */

@@ -38,8 +38,11 @@ export function createIpSignQuota({
   /** Quota was spent after the last reading began: it no longer holds, and the next may come at once. */
   let spent = false;
 
+  /** Whichever way the clock was set meanwhile. */
+  const timeFrom = (moment: number) => Math.abs(now() - moment);
+
   function isStale(): boolean {
-    if (!reading || spent || error || now() - reading.at >= cacheMs) return true;
+    if (!reading || spent || error || timeFrom(reading.at) >= cacheMs) return true;
     return Object.values(reading.windows).some(
       ({ max, remaining, resetAt }) =>
         resetAt !== null && Date.parse(resetAt) <= now() && remaining < max,
@@ -94,7 +97,7 @@ export function createIpSignQuota({
 
   async function refresh({ force = false } = {}): Promise<IpSignQuotaSnapshot> {
     if (inFlight) return inFlight;
-    if (!spent && (now() - attemptedAt < cooldownMs || (!force && !isStale()))) return snapshot();
+    if (!spent && (timeFrom(attemptedAt) < cooldownMs || (!force && !isStale()))) return snapshot();
 
     attemptedAt = now();
     spent = false;

@@ -54,6 +54,7 @@ test('the signing service learns nothing of the account', async () => {
 
 test.each([
   ['TikTok đang giới hạn tốc độ kết nối (SignAPI/EulerStream quá tải)', true],
+  ['[Premium Feature] Error fetching the signed TikTok WebSocket', true],
   ["SignAPI: The requested user isn't online", false],
   ['Mất kết nối, đang thử lại', false],
   ['', false],

@@ -3,10 +3,11 @@ import type { SessionRecord } from '../../account/session.ts';
 import type { SignMode } from '../connector.ts';
 import { SignConfig } from './roomConnection.ts';
 
-const DEFAULT_OPTIONS = { ...SignConfig.baseOptions };
+/** A signer that doesn't answer has failed like one that refuses, and before the attempt itself is given up. */
+const DEFAULT_OPTIONS = { ...SignConfig.baseOptions, timeout: 15_000 };
 
 const SIGN_FAILURE =
-  /giới hạn tốc độ|SignAPI|Sign Error|sign server|Too many connections|SignatureRateLimit|retry-after|Empty Cookies|PremiumFeature/i;
+  /giới hạn tốc độ|SignAPI|Sign Error|sign server|Too many connections|SignatureRateLimit|retry-after|Empty Cookies|Premium ?Feature/i;
 const NO_SIGN_FAILURE = /isn't online|chưa mở phiên Live|user_not_found|Không tìm thấy tài khoản/i;
 
 /** Whether a connection failed for want of a signature, and not because of the room. */

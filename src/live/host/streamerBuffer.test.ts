@@ -1,13 +1,12 @@
 import { expect, test } from 'vitest';
 import { Refusal } from '../../lib/refusal.ts';
-import type { LiveEvent } from '../event.ts';
 import { sampleEvent } from '../sampleEvent.ts';
 import { createStreamerBuffer } from './streamerBuffer.ts';
 
-/** A buffer whose batches fail as long as there are failures, on a clock that stands at second 100. */
+/** A buffer whose batches fail as long as there are failures. Every event sets the clock to its own time. */
 function setUp(...failures: unknown[]) {
   const sent: number[][] = [];
-  const clock = { now: 100_000 };
+  const clock = { now: 0 };
   const buffer = createStreamerBuffer(
     async (events) => {
       sent.push(events.map(({ timestamp }) => timestamp));
@@ -15,13 +14,16 @@ function setUp(...failures: unknown[]) {
     },
     () => clock.now,
   );
-  const at = (timestamp: number): LiveEvent => ({ ...sampleEvent('like'), timestamp });
-  return { sent, clock, buffer, at };
+  const add = (timestamp: number) => {
+    clock.now = timestamp;
+    buffer.add({ ...sampleEvent('like'), timestamp });
+  };
+  return { sent, clock, buffer, add };
 }
 
 test('events leave oldest first, a hundred at a time', async () => {
-  const { sent, buffer, at } = setUp();
-  for (let index = 0; index < 250; index += 1) buffer.add(at(100_000 + index));
+  const { sent, buffer, add } = setUp();
+  for (let index = 0; index < 250; index += 1) add(100_000 + index);
   for (let batch = 0; batch < 4; batch += 1) await buffer.flush();
   expect(sent.map((batch) => [batch.length, batch[0]])).toEqual([
     [100, 100_000],
@@ -32,11 +34,11 @@ test('events leave oldest first, a hundred at a time', async () => {
 });
 
 test('the newest two thousand wait, and none for longer than fifteen seconds', async () => {
-  const { sent, clock, buffer, at } = setUp();
-  for (let index = 0; index < 2001; index += 1) buffer.add(at(100_000 + index));
+  const { sent, clock, buffer, add } = setUp();
+  for (let index = 0; index < 2001; index += 1) add(100_000 + index);
   expect(buffer.size).toBe(2000);
 
-  clock.now += 15_050;
+  clock.now = 115_050;
   await buffer.flush();
   expect(sent[0]?.[0]).toBe(100_051);
 });
@@ -46,11 +48,10 @@ test.each([
   ['out of reach', new Error('socket hang up'), [[1], [1, 2]]],
   ['no longer this machine’s', new Refusal(409, 'Phiên đã kết thúc'), [[1], [2]]],
 ])('what was sent to a service that is %s', async (_, failure, batches) => {
-  const { sent, buffer, clock, at } = setUp(failure);
-  clock.now = 0;
-  buffer.add(at(1));
+  const { sent, buffer, add } = setUp(failure);
+  add(1);
   await expect(buffer.flush()).rejects.toBe(failure);
-  buffer.add(at(2));
+  add(2);
   await buffer.flush();
   expect(sent).toEqual(batches);
 });

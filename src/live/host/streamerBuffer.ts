@@ -17,26 +17,32 @@ export interface StreamerBuffer {
   flush(): Promise<void>;
 }
 
+interface Waiting {
+  readonly event: LiveEvent;
+  /** By the steady clock: the event's own time may be hours off once the machine's clock is set right. */
+  readonly since: number;
+}
+
 export function createStreamerBuffer(
   send: (events: readonly LiveEvent[]) => Promise<void>,
-  now = Date.now,
+  now = () => performance.now(),
 ): StreamerBuffer {
-  let pending: LiveEvent[] = [];
+  let pending: Waiting[] = [];
 
-  const fresh = (events: readonly LiveEvent[]) =>
-    events.filter((event) => now() - event.timestamp < FRESH_MS);
+  const fresh = (waiting: readonly Waiting[]) =>
+    waiting.filter(({ since }) => now() - since < FRESH_MS);
 
   return {
     get size() {
       return pending.length;
     },
     add(event) {
-      pending = fresh([...pending, event]).slice(-WAITING);
+      pending = fresh([...pending, { event, since: now() }]).slice(-WAITING);
     },
     async flush() {
       const batch = fresh(pending.splice(0, BATCH));
       try {
-        await send(batch);
+        await send(batch.map(({ event }) => event));
       } catch (failure) {
         if (!isSessionRefused(failure)) pending = fresh([...batch, ...pending]).slice(-WAITING);
         throw failure;

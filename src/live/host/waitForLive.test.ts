@@ -52,3 +52,12 @@ test.each<[string, (stage: Stage) => unknown]>([
   expect(connector.snapshot()).toMatchObject({ waitingLive: false, status: 'disconnected' });
   expect(rooms).toHaveLength(0);
 });
+
+test('whoever is named meanwhile is waited for instead, and nobody without a name', async () => {
+  const { connector, checkIsLive } = await waiting(false);
+  connector.setUsername('@lan.hai');
+  await vi.waitFor(() => expect(checkIsLive).toHaveBeenLastCalledWith('lan.hai'));
+  expect(connector.snapshot().message).toContain('@lan.hai');
+  connector.clearUsername();
+  expect(connector.snapshot()).toMatchObject({ waitingLive: false, status: 'disconnected' });
+});
