@@ -1,3 +1,4 @@
+import { textOf } from '../lib/read.ts';
 import { Refusal } from '../lib/refusal.ts';
 
 /** What a foreground proof is refused with: it names the field that failed. */
@@ -30,7 +31,7 @@ export function digest(value: unknown, field: string): string {
 
 /** The quotient of "30000/1001" or "16:9"; nothing for any other text. */
 export function ratio(value: unknown): number | undefined {
-  const [, over, under] = /^(\d+)[:/](\d+)$/.exec(String(value))?.map(Number) ?? [];
+  const [, over, under] = /^(\d+)[:/](\d+)$/.exec(textOf(value))?.map(Number) ?? [];
   const areWhole = Number.isSafeInteger(over) && Number.isSafeInteger(under);
   return areWhole && over && under ? over / under : undefined;
 }

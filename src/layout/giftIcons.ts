@@ -160,7 +160,7 @@ function timeLabel(action: Fields): string {
 }
 
 /** "+2 giờ", "-5 phút" or "+90 giây": the largest unit that fits without a rest. */
-export function fmtDeltaLabel(seconds: unknown): string {
+function fmtDeltaLabel(seconds: unknown): string {
   const number = numberOf(seconds) || 0;
   const sign = number >= 0 ? '+' : '-';
   const amount = Math.round(Math.abs(number));

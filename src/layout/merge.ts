@@ -10,7 +10,7 @@ import {
 } from '../widgets/donateEffects.ts';
 import type { StudioWidget } from '../widgets/widget.ts';
 
-export const GEOMETRY_KEYS = ['x', 'y', 'width', 'height', 'enabled'] as const;
+const GEOMETRY_KEYS = ['x', 'y', 'width', 'height', 'enabled'] as const;
 
 export type Geometry = Pick<StudioWidget, (typeof GEOMETRY_KEYS)[number]>;
 

@@ -69,7 +69,7 @@ const CONDITION_TESTS: ReadonlyMap<string, ConditionTest> = new Map<string, Cond
   ['maxGifterLevel', (max, event) => isUpTo(max, gifterLevelOf(event))],
   ['requireGuardian', (wanted, { user }) => wanted !== true || user?.isGuardian === true],
   ['usernameIn', (list, { user }) => isListed(list, plainHandle, namesOf(user))],
-  ['uniqueIdIn', (list, { user }) => isListed(list, plainHandle, [plainHandle(user?.uniqueId)])],
+  ['uniqueIdIn', (list, { user }) => isListed(list, plainHandle, handlesOf(user))],
   ['giftNameIn', (list, { payload }) => isListed(list, plain, [plain(payload?.giftName)])],
   ['giftIdIn', (list, { payload }) => isListed(list, trimmed, [trimmed(payload?.giftId)])],
   ['topRank', (rank, _, { userRank }) => !rank || (!!userRank && userRank <= numberOf(rank))],
@@ -101,20 +101,19 @@ function plainHandle(value: unknown): string {
   return plain(value).replace(/^@/, '');
 }
 
-function namesOf(user: RuleEvent['user']): readonly string[] {
-  return [plain(user?.name), plain(user?.id), plainHandle(user?.uniqueId)];
+/** An empty text is nobody's name. */
+function handlesOf(user: RuleEvent['user']): readonly string[] {
+  return [plainHandle(user?.uniqueId)].filter(Boolean);
 }
 
-/** An empty list asks for nothing; an empty entry is nobody's name. */
+function namesOf(user: RuleEvent['user']): readonly string[] {
+  return [plain(user?.name), plain(user?.id), ...handlesOf(user)].filter(Boolean);
+}
+
+/** An empty list asks for nothing. */
 function isListed(list: unknown, read: (entry: unknown) => string, names: readonly string[]) {
   const entries = listOf(list);
-  return (
-    entries.length === 0 ||
-    entries.some((entry) => {
-      const name = read(entry);
-      return name !== '' && names.includes(name);
-    })
-  );
+  return entries.length === 0 || entries.some((entry) => names.includes(read(entry)));
 }
 
 /** The level that the event is about, else the viewer's. */

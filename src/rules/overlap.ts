@@ -2,7 +2,7 @@ import { plain } from './matching.ts';
 import { type EventRule, entriesOf, firstListed, ownerOf } from './rule.ts';
 
 /** Whom and which gift a rule is for. Empty fields stand for everything. */
-export interface GiftRuleFields {
+interface GiftRuleFields {
   /** "any", "specific", or "top3" and the like. */
   readonly userType: string;
   readonly userValues: readonly string[];
@@ -20,7 +20,7 @@ export function isCoveredBy(rule: EventRule, acting: EventRule): boolean {
     : rulesOverlap(rule, acting);
 }
 
-export function rulesOverlap(a: EventRule, b: EventRule): boolean {
+function rulesOverlap(a: EventRule, b: EventRule): boolean {
   const type = a.trigger?.type ?? '';
   if (ownerOf(a) !== ownerOf(b) || type !== (b.trigger?.type ?? '')) return false;
   if (type === 'like') return true;
@@ -36,7 +36,7 @@ export function rulesOverlap(a: EventRule, b: EventRule): boolean {
   );
 }
 
-export function extractGiftRuleFields(rule: EventRule): GiftRuleFields {
+function extractGiftRuleFields(rule: EventRule): GiftRuleFields {
   const conditions = entriesOf(rule.conditions);
   const topRank = conditions.find((condition) => condition?.topRank)?.topRank;
   const users = conditions.find((condition) => Array.isArray(condition?.usernameIn));
@@ -48,13 +48,13 @@ export function extractGiftRuleFields(rule: EventRule): GiftRuleFields {
   };
 }
 
-export function usersOverlap(a: GiftRuleFields, b: GiftRuleFields): boolean {
+function usersOverlap(a: GiftRuleFields, b: GiftRuleFields): boolean {
   if (a.userType === 'any' || b.userType === 'any') return true;
   if (a.userType !== b.userType) return false;
   if (a.userValues.length === 0 || b.userValues.length === 0) return true;
   return a.userValues.some((value) => b.userValues.includes(value));
 }
 
-export function fieldOverlap(a: string, b: string): boolean {
+function fieldOverlap(a: string, b: string): boolean {
   return !a || !b || a === b;
 }
