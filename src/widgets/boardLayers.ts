@@ -39,9 +39,9 @@ function frameFields(board: 'likes' | 'coins', name: string): readonly SettingsF
         ['contain', 'Giữ tỷ lệ'],
         ['cover', 'Lấp đầy, cắt tràn'],
       ]),
-      number(`${board}InsetTop`, `Lề trên danh sách ${name} (% khung)`, 23),
-      number(`${board}InsetBottom`, `Lề dưới danh sách ${name} (% khung)`, 21),
-      number(`${board}InsetSide`, `Lề hai bên danh sách ${name} (% khung)`, 15),
+      number(`${board}InsetTop`, `Lề trên của danh sách ${name} (% khung)`, 23),
+      number(`${board}InsetBottom`, `Lề dưới của danh sách ${name} (% khung)`, 21),
+      number(`${board}InsetSide`, `Lề hai bên của danh sách ${name} (% khung)`, 15),
     ),
   ];
 }

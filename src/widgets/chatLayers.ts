@@ -12,7 +12,7 @@ export const commentWallLayer = widgetLayer({
     color('bubbleColor', 'Màu nền mỗi dòng', 'rgba(0,0,0,0.55)'),
     number('bgOpacity', 'Độ đậm nền (0–100%)', 60, 0, 100),
     number('borderRadius', 'Bo góc (px)', 12, 0, 30),
-    ...advanced(checkbox('showTimestamp', 'Hiện giờ bình luận', false)),
+    ...advanced(checkbox('showTimestamp', 'Hiện thời gian bình luận', false)),
   ],
 });
 

@@ -48,10 +48,10 @@ const BOARD_FIELDS = [
   number('titleFontSize', 'Cỡ chữ tiêu đề (px)', 24),
   color('titleColor', 'Màu tiêu đề', '#c9577f'),
   select('footerFontFamily', 'Phông dòng chữ dưới', 'sans-serif', FONT_OPTIONS),
-  number('footerFontSize', 'Cỡ dòng chữ dưới (px)', 16),
+  number('footerFontSize', 'Cỡ chữ dòng dưới (px)', 16),
   color('footerColor', 'Màu dòng chữ dưới', '#b86785'),
   select('valuesFontFamily', 'Phông số tiền / lượt / %', 'sans-serif', FONT_OPTIONS),
-  number('valuesFontSize', 'Cỡ số liệu (px)', 18),
+  number('valuesFontSize', 'Cỡ chữ số liệu (px)', 18),
   color('textColor', 'Màu số liệu', '#b86785'),
   color('trackColor', 'Màu nền thanh', '#fce1ea'),
   ...advanced(

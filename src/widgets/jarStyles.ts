@@ -50,7 +50,7 @@ const JARS: Readonly<Record<JarCategory, readonly JarRow[]>> = {
     ['glass', '🫙 Kính trong (nét viền)', '#7dd3fc', '#38bdf8', 14.5],
     ['candy', '🍬 Hũ kẹo (kính đặc)', '#f9a8d4', '#c084fc', 11.5],
     ['mason-classic', '🫙 Lọ Mason cổ điển (khung nắp bạc)', '#bae6fd', '#38bdf8', 14],
-    ['cookie-wide', '🍪 Hũ Bánh Quy miệng rộng (nắp gỗ)', '#fde68a', '#f59e0b', 15],
+    ['cookie-wide', '🍪 Hũ Bánh Quy Miệng Rộng (nắp gỗ)', '#fde68a', '#f59e0b', 15],
     ['apothecary-vintage', '⚗️ Lọ Thuốc Xưa (nút bần & nhãn giấy)', '#d9f99d', '#65a30d', 14],
     ['globe-sphere', '🔮 Bình Cầu Thuỷ Tinh (đế đồng)', '#bfdbfe', '#6366f1', 16],
     ['modern-cube', '🧊 Hộp Kính Vuông (viền thép)', '#e0f2fe', '#64748b', 13],

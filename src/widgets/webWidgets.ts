@@ -100,7 +100,7 @@ const OWN_WIDGETS: readonly WebWidgetDefinition[] = [
     color('labelBg', 'Màu nền nhãn', '#ff4d99'),
   ]),
   widget('clock', 'content', 'Clock', '🕐', [
-    select('format', 'Kiểu giờ', '24h', [
+    select('format', 'Định dạng giờ', '24h', [
       ['24h', '24 giờ'],
       ['12h', '12 giờ (SA/CH)'],
     ]),
@@ -201,7 +201,7 @@ const OWN_WIDGETS: readonly WebWidgetDefinition[] = [
   ]),
   widget('link-button', 'content', 'Nút liên kết', '🔗', [
     text('text', 'Chữ trên nút', 'Xem thêm'),
-    text('url', 'Link mở ra', 'https://'),
+    text('url', 'Link mở khi bấm', 'https://'),
     text('icon', 'Biểu tượng (emoji, để trống = không hiện)', '🔗'),
     color('bgColor', 'Màu nền', '#7c3aed'),
     color('textColor', 'Màu chữ', '#ffffff'),
@@ -288,8 +288,8 @@ const OWN_WIDGETS: readonly WebWidgetDefinition[] = [
       ['4/3', '4:3'],
       ['9/16', '9:16 (dọc)'],
     ]),
-    checkbox('autoplay', 'Tự phát', false),
-    checkbox('muted', 'Tắt tiếng khi phát', true),
+    checkbox('autoplay', 'Tự động phát', false),
+    checkbox('muted', 'Tắt tiếng lúc đầu', true),
   ]),
 ];
 
