@@ -5,8 +5,7 @@
 
 import { setTimeout as pause } from 'node:timers/promises';
 import { fieldsOf, numberOf, textOf } from '../src/lib/read.ts';
-import { liveOutside } from '../src/live/host/outside.ts';
-import { SignConfig } from '../src/live/host/roomConnection.ts';
+import { connectionTo, SignConfig } from '../src/live/host/roomConnection.ts';
 import { startWholeDesk } from '../standins/desk/wholeDesk.ts';
 import { receivedEvents } from '../standins/service/routes/live.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
@@ -116,8 +115,7 @@ const roles = {
 
   async library({ tiktok }: Places): Promise<void> {
     SignConfig.basePath = tiktok;
-    const { Connection } = liveOutside(false, { QUORVELA_TIKTOK_URL: tiktok });
-    const connection = new Connection('lan.live');
+    const connection = new (connectionTo(new URL(tiktok)))('lan.live');
     for (const event of ['chat', 'gift', 'member', 'barrage', 'like', 'follow', 'share']) {
       connection.on(event, () => undefined);
     }

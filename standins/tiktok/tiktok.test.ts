@@ -13,11 +13,11 @@ async function start() {
   tiktok = await startTikTokStandin({ replayed: 2 });
   SignConfig.basePath = tiktok.url;
   delete SignConfig.cachedInstance;
-  const { Connection, checkIsLive } = liveOutside(false, { QUORVELA_TIKTOK_URL: tiktok.url });
+  const outside = liveOutside(false, { QUORVELA_TIKTOK_URL: tiktok.url });
   const comments: unknown[] = [];
-  const connection = new Connection('lan.live');
+  const connection = new (await outside.loadConnection())('lan.live');
   connection.on('chat', (message) => comments.push(Object(message).content));
-  return { connection, checkIsLive, comments };
+  return { connection, checkIsLive: outside.checkIsLive, comments };
 }
 
 test('a connection gets the latest messages, then all that follow', async () => {

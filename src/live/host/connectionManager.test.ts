@@ -18,7 +18,7 @@ import {
   type ConnectionManagerOptions,
   createConnectionManager,
 } from './connectionManager.ts';
-import { liveOutside } from './outside.ts';
+import { connectionTo } from './roomConnection.ts';
 
 /** The unmodified client library plays the stand-in's rooms, on a clock that the tests move. */
 
@@ -51,7 +51,7 @@ beforeEach(async () => {
 function createManager(options: ConnectionManagerOptions = {}) {
   const roomIds = new Map<string, string>();
   return createConnectionManager({
-    Connection: liveOutside(false, { QUORVELA_TIKTOK_URL: tiktok.url }).Connection,
+    Connection: connectionTo(new URL(tiktok.url)),
     onEvent: (_, event) => events.push(event),
     onStatusChange: (_, status, text) => reports.push(text ? `${status}: ${text}` : status),
     roomIdHintProvider: () => undefined,

@@ -2,11 +2,7 @@ import { sameAccount } from '../../account/session.ts';
 import type { LiveConnector } from '../connector.ts';
 import { createTestEvent, eventToTestInput } from '../testEvent.ts';
 import { cleanUsername, isSameUser } from '../username.ts';
-import {
-  type ConnectionManager,
-  type ConnectionManagerOptions,
-  createConnectionManager,
-} from './connectionManager.ts';
+import type { ConnectionManager, ConnectionManagerOptions } from './connectionManager.ts';
 import { type CoreOptions, createConnectorCore } from './connectorCore.ts';
 import { cancelWait, clearActivity } from './connectorState.ts';
 import { startGiftMapLoader } from './giftMap.ts';
@@ -14,7 +10,6 @@ import { createIngest } from './ingest.ts';
 import type { LiveOutside } from './outside.ts';
 import { createHandOver } from './relayHandover.ts';
 import type { RoomIdCache } from './roomIdCache.ts';
-import { createOpenRoom } from './roomReports.ts';
 import { accepted } from './serviceReply.ts';
 import { createSetMode } from './setMode.ts';
 import { createStart, type Start } from './startCapture.ts';
@@ -34,7 +29,7 @@ export interface InAppLiveConnectorOptions extends Omit<CoreOptions, 'signingBas
 
 /** The one capture of the process. Its creation starts nothing. */
 export function createInAppLiveConnector(options: InAppLiveConnectorOptions): LiveConnector {
-  const { outside, roomIdCache, createManager = createConnectionManager } = options;
+  const { outside } = options;
   const core = createConnectorCore({ ...options, signingBase: outside.signingBase });
   const { state, service, choice, signQuota, publish, notify } = core;
 
@@ -55,16 +50,11 @@ export function createInAppLiveConnector(options: InAppLiveConnectorOptions): Li
         if (state.autoResume || offlineConfirmed) roomWait.beginLater();
       },
     }),
-    openRoom: createOpenRoom(core, {
-      signingBase: outside.signingBase,
-      createManager: (reports) =>
-        createManager({
-          ...reports,
-          Connection: outside.Connection,
-          ...(roomIdCache && { roomIdCache }),
-        }),
-      handOver,
-    }),
+    async loadOpenRoom() {
+      const { createOpenRoom } = await import('./roomReports.ts');
+      const Connection = await outside.loadConnection();
+      return createOpenRoom(core, { ...options, ...outside, Connection, handOver });
+    },
     loadGiftMap: options.loadGiftMap ?? startGiftMapLoader,
   });
 

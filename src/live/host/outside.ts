@@ -1,9 +1,11 @@
+import './runtimeEnvironment.ts';
 import { BUILD } from '../../desk/buildSettings.ts';
-import { connectionThrough, type RoomConnectionClass, SecureConnection } from './roomConnection.ts';
+import type { RoomConnectionClass } from './roomConnection.ts';
 
 /** TikTok and its signer, as the capture reaches them. */
 export interface LiveOutside {
-  readonly Connection: RoomConnectionClass;
+  /** The client library takes longer to load than the rest of the host: it comes with the first look at a room. */
+  readonly loadConnection: () => Promise<RoomConnectionClass>;
   readonly checkIsLive: (username: string) => Promise<boolean>;
   readonly signingBase: string;
 }
@@ -12,17 +14,18 @@ export interface LiveOutside {
 export function liveOutside(packaged: boolean, environment = process.env): LiveOutside {
   const tiktok = packaged ? undefined : environment.QUORVELA_TIKTOK_URL;
   const signer = packaged ? undefined : environment.QUORVELA_SIGN_URL;
-  const Connection = tiktok ? connectionTo(new URL(tiktok)) : SecureConnection;
+
+  async function loadConnection(): Promise<RoomConnectionClass> {
+    const { connectionTo, SecureConnection } = await import('./roomConnection.ts');
+    return tiktok ? connectionTo(new URL(tiktok)) : SecureConnection;
+  }
+
   return {
-    Connection,
-    checkIsLive: (username) => new Connection(username).fetchIsLive(),
+    loadConnection,
+    async checkIsLive(username) {
+      const Connection = await loadConnection();
+      return new Connection(username).fetchIsLive();
+    },
     signingBase: signer || BUILD.signingBase,
   };
-}
-
-function connectionTo(base: URL): RoomConnectionClass {
-  return connectionThrough((address) => {
-    address.protocol = base.protocol;
-    address.host = base.host;
-  });
 }

@@ -40,7 +40,7 @@ WebcastDeserializeConfig.showBase64OnDecodeError = false;
 const OFFLINE = 4;
 
 /** The library's connection, with every address of TikTok led elsewhere on the way out. */
-export function connectionThrough(lead: (address: URL) => void): RoomConnectionClass {
+function connectionThrough(lead: (address: URL) => void): RoomConnectionClass {
   return class extends TikTokLiveConnection {
     constructor(username: string, signingClient?: SigningClient) {
       super(username, {
@@ -80,3 +80,11 @@ export function connectionThrough(lead: (address: URL) => void): RoomConnectionC
 export const SecureConnection = connectionThrough((address) => {
   address.protocol = 'https:';
 });
+
+/** The connection to a stand-in of TikTok. */
+export function connectionTo(base: URL): RoomConnectionClass {
+  return connectionThrough((address) => {
+    address.protocol = base.protocol;
+    address.host = base.host;
+  });
+}

@@ -1,14 +1,17 @@
 import type { LiveMode } from '../../account/session.ts';
 import type { SignMode } from '../connector.ts';
 import type { LiveEvent } from '../event.ts';
-import type {
-  ConnectionManager,
-  ConnectionManagerOptions,
-  RoomStatus,
+import {
+  type ConnectionManager,
+  type ConnectionManagerOptions,
+  createConnectionManager,
+  type RoomStatus,
 } from './connectionManager.ts';
 import type { ConnectorCore } from './connectorCore.ts';
 import type { Capture } from './connectorState.ts';
 import type { HandOver } from './relayHandover.ts';
+import type { RoomConnectionClass } from './roomConnection.ts';
+import type { RoomIdCache } from './roomIdCache.ts';
 import { applySignMode, isSignFailure } from './signingTiers.ts';
 
 const NOT_ONLINE = /isn't online|is not online|chưa mở phiên live|chưa live/i;
@@ -29,9 +32,9 @@ export function reactionTo(
 
 interface Surroundings {
   readonly signingBase: string;
-  readonly createManager: (
-    reports: Pick<ConnectionManagerOptions, 'onEvent' | 'onStatusChange'>,
-  ) => ConnectionManager;
+  readonly Connection: RoomConnectionClass;
+  readonly roomIdCache?: RoomIdCache;
+  readonly createManager?: (options: ConnectionManagerOptions) => ConnectionManager;
   readonly handOver: HandOver;
 }
 
@@ -40,12 +43,15 @@ export type OpenRoom = (capture: Capture) => void;
 
 export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings): OpenRoom {
   const { state, signQuota, isCurrent, channel, publish, notify } = core;
-  const { signingBase, createManager, handOver } = surroundings;
+  const { signingBase, Connection, roomIdCache, handOver } = surroundings;
+  const { createManager = createConnectionManager } = surroundings;
 
   function connect(capture: Capture): void {
     // A manager that was replaced may still report.
     const isOpen = () => state.manager === manager && state.epoch === capture.operation;
     const manager = createManager({
+      Connection,
+      ...(roomIdCache && { roomIdCache }),
       onEvent: (_, event) => {
         if (isOpen() && isCurrent(capture.session, capture.operation)) receive(capture, event);
       },

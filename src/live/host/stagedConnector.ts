@@ -93,7 +93,7 @@ export async function stageConnector({
     onStateChange: (snapshot) => states.push(snapshot),
     onLocalEvent: (event) => heard.push(event),
     outside: {
-      Connection: SecureConnection,
+      loadConnection: async () => SecureConnection,
       checkIsLive,
       signingBase: 'http://127.0.0.1:9',
     },

@@ -24,7 +24,8 @@ export type Start = (request: StartRequest) => Promise<LiveConnectorResult>;
 interface Neighbours {
   readonly stop: Stop;
   readonly handOver: HandOver;
-  readonly openRoom: OpenRoom;
+  /** What opens a room comes with the client library, which takes long to load: not before the first start. */
+  readonly loadOpenRoom: () => Promise<OpenRoom>;
   readonly ingest: Ingest;
   /** Begins to read the gifts' names from the service. */
   readonly loadGiftMap: (baseUrl: string) => void;
@@ -35,7 +36,7 @@ const SERVER_ONLY = 'SERVER_ONLY';
 
 export function createStart(core: ConnectorCore, neighbours: Neighbours): Start {
   const { state, service, choice, isCurrent, requireCurrent, snapshot, notify } = core;
-  const { stop, handOver, openRoom, ingest, loadGiftMap } = neighbours;
+  const { stop, handOver, loadOpenRoom, ingest, loadGiftMap } = neighbours;
   let knowsGifts = false;
 
   const failed = (error: string) => ({ ...snapshot(), success: false, error });
@@ -80,7 +81,8 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
     notify();
 
     try {
-      return await openCapture(capture, await openSession(capture));
+      const openRoom = await loadOpenRoom();
+      return await openCapture(capture, await openSession(capture), openRoom);
     } catch (failure) {
       return giveUp(capture, failure);
     }
@@ -122,6 +124,7 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
   async function openCapture(
     { session, operation }: Capture,
     { slug, connectorSession, username }: MachineSession,
+    openRoom: OpenRoom,
   ): Promise<LiveConnectorResult> {
     const capture = { session, username, operation };
     Object.assign(state, {
