@@ -1,3 +1,4 @@
+import { setTimeout as pause } from 'node:timers/promises';
 import { expect, test, vi } from 'vitest';
 import { createQuietUpdater } from '../../../standins/desk/quietUpdater.ts';
 import { sampleSession } from '../../account/sampleSession.ts';
@@ -10,6 +11,8 @@ import { createOverlayLink } from './overlayLink.ts';
 import { createStateSnapshot } from './stateSnapshot.ts';
 
 const updater = createQuietUpdater({ isLiveActive: () => false, onStateChange: () => undefined });
+
+const PATIENCE_MS = 20;
 
 /** A signed-in desk whose service answers when the test says so. */
 function desk() {
@@ -40,7 +43,7 @@ function desk() {
       localWorlds: {},
       localTts: {},
     }),
-    patienceMs: 20,
+    patienceMs: PATIENCE_MS,
   });
   const answerStatus = (tiktok_username: string) =>
     status.resolve({ success: true, reply: { connection: { tiktok_username } } });
@@ -51,7 +54,8 @@ test('while the service hangs, the state tells what is known, and blames nobody 
   const { state, service, link, answerStatus } = desk();
   const unknown = { loggedIn: true, error: '', connection: null, links: { overlay: '' } };
   expect(await state()).toMatchObject(unknown);
-  expect(await state()).toMatchObject(unknown);
+  // It has been waited for once: the next question is answered at once.
+  expect(await Promise.race([pause(PATIENCE_MS), state()])).toMatchObject(unknown);
   expect(service.tiktokCall).toHaveBeenCalledOnce();
 
   answerStatus('lan');

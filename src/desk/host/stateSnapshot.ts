@@ -29,6 +29,8 @@ const LINK_AGE = { linkMs: 30_000, noLinkMs: 4_000 };
 export function createStateSnapshot(options: StateSnapshotOptions) {
   const { readSession, connector, channel, overlayLink, notice, always } = options;
   const { patienceMs = 3_000 } = options;
+  /** Since when the service owes an answer. Whoever asks meanwhile has no new patience with it. */
+  let askedAt: number | undefined;
 
   function signedOut(): LocalStateSnapshot {
     return {
@@ -70,8 +72,13 @@ export function createStateSnapshot(options: StateSnapshotOptions) {
     const asked = readSession();
     if (!asked) return signedOut();
 
+    askedAt ??= performance.now();
+    const patience = Math.max(0, askedAt + patienceMs - performance.now());
     const answers = Promise.all([channel.read(asked), overlayLink.read(asked, LINK_AGE)]);
-    await Promise.race([answers, pause(patienceMs, undefined, { ref: false })]);
+    answers.finally(() => {
+      askedAt = undefined;
+    });
+    await Promise.race([answers, pause(patience, undefined, { ref: false })]);
 
     const session = readSession();
     if (!session) return signedOut();
