@@ -1,60 +1,68 @@
 /**
  * From the start of the process to the first answer that somebody is signed in, with a service that answers
- * and with one that hangs, beside a bare Node.js server that answers one request.
+ * and with one that hangs, beside a bare Node.js server that answers one request. The desk is bundled as in
+ * the installed app, and has no window.
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync } from 'node:fs';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import ownTemporaryFolder from '../scripts/temporaryFolder.ts';
-import { startDeskProcess } from '../standins/desk/deskProcess.ts';
+import { build } from 'vite';
+import { startWholeDesk } from '../standins/desk/wholeDesk.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
+import { compare } from './compare.ts';
 
-process.once('exit', ownTemporaryFolder());
-const ROUNDS = 5;
-
-async function median(name: string, round: () => Promise<number>): Promise<void> {
-  const times: number[] = [];
-  for (let count = 0; count < ROUNDS; count++) times.push(await round());
-  times.sort((a, b) => a - b);
-  console.log(`${name}: ${Math.round(times[Math.floor(ROUNDS / 2)] ?? 0)} ms`);
-}
+const outDir = join(import.meta.dirname, '../dist/bench');
+await build({
+  configFile: join(import.meta.dirname, '../vite.host.ts'),
+  logLevel: 'warn',
+  build: { outDir, rollupOptions: { input: { desk: 'bench/deskProgram.ts' } } },
+});
 
 const service = await startServiceStandin();
-const environment = { QUORVELA_BASE_URL: service.url };
 const data = mkdtempSync(join(tmpdir(), 'bench-'));
+const first = await startWholeDesk({ baseUrl: service.url, folders: { data } });
+await first.signIn();
+await first.stop();
 
-const first = await startDeskProcess(data, environment);
-await first.ask('/local/login', { username: 'lan', password: 'lan-2025' });
-first.child.kill();
-await first.ended;
+/** The desk waits as long for the service before it tells what it knows. */
+const PATIENCE_MS = 3_000;
 
-async function signedIn(): Promise<number> {
+/** Starts a server that prints its address, and waits for the first answer. */
+async function firstAnswer(...program: readonly string[]): Promise<number> {
   const began = performance.now();
-  const desk = await startDeskProcess(data, environment);
-  const { loggedIn } = await desk.ask('/local/state');
+  const child = spawn(process.execPath, program, { stdio: ['ignore', 'pipe', 'inherit'] });
+  const [address] = await once(child.stdout, 'data');
+  const { origin, searchParams } = new URL(String(address).trim());
+  const cookie = `qvl_desktop=${searchParams.get('launch')}`;
+  const answer = await fetch(`${origin}/local/state`, { headers: { cookie } });
+  const { loggedIn } = (await answer.json()) as { loggedIn?: boolean };
   const time = performance.now() - began;
-  desk.child.kill();
-  await desk.ended;
+  child.kill();
   if (!loggedIn) throw new Error('Nobody is signed in');
   return time;
 }
 
-async function bare(): Promise<number> {
-  const program = `const server = require('node:http').createServer((_, response) => response.end('{}'));
-    server.listen(0, '127.0.0.1', () => console.log(server.address().port));`;
-  const began = performance.now();
-  const child = spawn(process.execPath, ['-e', program], { stdio: ['ignore', 'pipe', 'inherit'] });
-  const [port] = await once(child.stdout, 'data');
-  await (await fetch(`http://127.0.0.1:${String(port).trim()}`)).text();
-  const time = performance.now() - began;
-  child.kill();
-  return time;
+async function desk() {
+  const start = () => firstAnswer(join(outDir, 'desk.js'), data, service.url);
+  const answers = await start();
+  const hanging = service.trouble('/*', { kind: 'hold' });
+  const hangs = await start();
+  hanging.end();
+  return { 'service answers': answers, 'service hangs': hangs };
 }
 
-await median('desk, service answers', signedIn);
-service.trouble('/*', { kind: 'hold' });
-await median('desk, service hangs', signedIn);
-await median('bare server', bare);
+async function bare() {
+  const time = await firstAnswer(
+    '-e',
+    `const server = require('node:http').createServer((_, response) => response.end('{"loggedIn":true}'));
+    server.listen(0, '127.0.0.1', () => console.log('http://127.0.0.1:' + server.address().port));`,
+  );
+  return { 'service answers': time, 'service hangs': PATIENCE_MS + time };
+}
+
+await compare(9, desk, bare);
 await service.stop();
+rmSync(data, { recursive: true });
+rmSync(outDir, { recursive: true });
