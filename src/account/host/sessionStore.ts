@@ -49,9 +49,10 @@ export function createFileSession(file: string, storage: ProtectedStorage): Sess
       const session = { ...record, warning };
       const isSignedIn = !cleared && fieldsOf(readFile()).token === session.token;
       cleared = false;
-      copy = undefined;
       try {
         writeFileAtomicSync(file, storage.encrypt(JSON.stringify(session)));
+        // A virus scanner may hold the new file just now: nobody is signed out for that.
+        copy = { version: versionOf(file), stored: session };
         volatileSession = undefined;
         outdated = false;
       } catch {
