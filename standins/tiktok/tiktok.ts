@@ -108,7 +108,12 @@ export async function startTikTokStandin({
     response.end(Buffer.from(await result.arrayBuffer()));
   });
   const sockets = new WebSocketServer({ server, path: PUSH_PATH });
-  sockets.on('connection', (socket, request) => {
+  sockets.on('connection', async (socket, request) => {
+    const trouble = await troubles.meet('GET', PUSH_PATH);
+    if (trouble === 'drop') return socket.terminate();
+    // The handshake is over: as a frame, no such answer makes sense.
+    if (trouble) return request.socket.write(await trouble.text());
+
     const query = new URL(request.url ?? '/', url).searchParams;
     roomById(query.get('room_id'))?.enter(socket, Number(query.get('cursor')));
   });

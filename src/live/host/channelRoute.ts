@@ -1,11 +1,12 @@
 import { controlUrl } from '../../account/controlPages.ts';
-import type { AccountService, TiktokAction } from '../../account/service.ts';
+import type { AccountService, ServiceResult } from '../../account/service.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { type Fields, fieldsOf, own, textOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { type Exchange, ok, type Reply, type Route } from '../../server/host/room.ts';
 import type { LiveConnector } from '../connector.ts';
 import { cleanUsername } from '../username.ts';
+import { saveChannel } from './channelUser.ts';
 import { accepted } from './serviceReply.ts';
 
 export interface ChannelRouteOptions {
@@ -35,9 +36,12 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
   const { connector, service, openWindow, refreshOverlayLink } = options;
   const { expireSession, clearNotice, changeChannel } = options;
 
-  async function tell(session: SessionRecord, action: TiktokAction, body: Fields): Promise<void> {
+  async function change(
+    session: SessionRecord,
+    command: () => Promise<ServiceResult>,
+  ): Promise<void> {
     try {
-      await changeChannel(() => accepted(service.tiktokCall(session, action, body)));
+      await changeChannel(() => accepted(command()));
       clearNotice();
     } catch (refusal) {
       if (!(refusal instanceof Refusal) || refusal.status === 502) throw refusal;
@@ -58,17 +62,13 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
     },
 
     async connect(_, session, body) {
-      const tiktokUsername = cleanUsername(textOf(body.tiktokUsername));
-      if (!USERNAME.test(tiktokUsername)) {
+      const username = cleanUsername(textOf(body.tiktokUsername));
+      if (!USERNAME.test(username)) {
         throw new Refusal(400, 'Tên người dùng TikTok không hợp lệ');
       }
-      connector.setUsername(tiktokUsername);
-      await tell(session, 'connect', {
-        tiktokUsername,
-        localOnly: true,
-        preferLocal: true,
-        disableVpsAutoConnect: connector.snapshot().mode === 'app_direct',
-      });
+      connector.setUsername(username);
+      const { mode } = connector.snapshot();
+      await change(session, () => saveChannel(service, session, { username, mode }));
       return ok();
     },
 
@@ -91,7 +91,7 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
 
     async disconnect(_, session) {
       await connector.stop('manual_disconnect');
-      await tell(session, 'disconnect', {});
+      await change(session, () => service.tiktokCall(session, 'disconnect'));
       return ok();
     },
 
@@ -99,7 +99,9 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
       await connector.stop('manual_disconnect');
       requireSameAccount();
       connector.clearUsername();
-      await tell(session, 'disconnect', { clearChannel: true });
+      await change(session, () =>
+        service.tiktokCall(session, 'disconnect', { clearChannel: true }),
+      );
       requireSameAccount();
       return ok({ deleted: true, connector: connector.snapshot() });
     },

@@ -135,6 +135,18 @@ test('a lost connection comes back after 5 s, with what was missed', async () =>
   expect(texts()).toEqual(['trong lúc rớt mạng']);
 });
 
+test.each(['drop', 'garbage'] as const)(
+  'right behind the handshake, "%s" costs the connection and nothing else',
+  async (kind) => {
+    tiktok.room('lan.live');
+    tiktok.trouble('/webcast/im/push/', { kind, times: 1 });
+    watch();
+    await reported('connecting', 'connected', 'error: Mất kết nối, đang thử lại');
+    await vi.advanceTimersByTimeAsync(5_000);
+    await reported('connecting', 'connected');
+  },
+);
+
 test('a LIVE that began anew while the connection was lost is entered in its new room', async () => {
   const room = tiktok.room('lan.live');
   watch();

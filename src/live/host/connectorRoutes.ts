@@ -3,6 +3,7 @@ import { type Fields, fieldsOf, own, textOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { type Exchange, ok, type Reply, type Route } from '../../server/host/room.ts';
 import type { LiveConnector, LiveConnectorSnapshot } from '../connector.ts';
+import { saveChannel } from './channelUser.ts';
 
 export interface ConnectorRoutesOptions {
   readonly connector: LiveConnector;
@@ -29,17 +30,10 @@ export function createConnectorRoutes(options: ConnectorRoutesOptions): readonly
       const forceHandover = body.forceHandover === true;
       const next = body.mode === 'app_direct' ? 'app_direct' : 'vps';
       const snapshot = await connector.setMode(next, { manual: true, forceHandover });
-      const { mode, tiktokUsername } = snapshot;
-      if (session && tiktokUsername) {
+      const { mode, username } = snapshot;
+      if (session && username) {
         // The streamer's choice stands on this machine even when the service doesn't hear of it.
-        void service
-          .tiktokCall(session, 'connect', {
-            tiktokUsername,
-            localOnly: true,
-            preferLocal: true,
-            disableVpsAutoConnect: mode === 'app_direct',
-          })
-          .catch(() => undefined);
+        saveChannel(service, session, { username, mode }).catch(() => undefined);
       }
       return ok({ mode, connector: snapshot });
     },

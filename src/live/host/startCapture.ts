@@ -2,7 +2,7 @@ import type { SessionRecord } from '../../account/session.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import type { LiveConnectorResult } from '../connector.ts';
 import { cleanUsername, isSameUser } from '../username.ts';
-import { readChannel } from './channelUser.ts';
+import { readChannel, saveChannel } from './channelUser.ts';
 import { type ConnectorCore, OVERTAKEN } from './connectorCore.ts';
 import { type Capture, cancelWait } from './connectorState.ts';
 import type { Ingest } from './ingest.ts';
@@ -91,24 +91,18 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
   /** Agrees with the service that this machine, and nobody else, captures the room. */
   async function openSession(capture: Capture): Promise<MachineSession> {
     const { session, username, operation } = capture;
-    const disableVpsAutoConnect = state.mode === 'app_direct';
-
     const channel = await readChannel(service, session);
     requireCurrent(session, operation);
     if (!channel.enabled || !isSameUser(channel.username, username)) {
-      await accepted(
-        service.tiktokCall(session, 'connect', {
-          tiktokUsername: username,
-          localOnly: true,
-          preferLocal: true,
-          disableVpsAutoConnect,
-        }),
-      );
+      await accepted(saveChannel(service, session, { username, mode: state.mode }));
       requireCurrent(session, operation);
     }
 
     const { mode } = await accepted(
-      service.tiktokCall(session, 'start-live', { localOnly: true, disableVpsAutoConnect }),
+      service.tiktokCall(session, 'start-live', {
+        localOnly: true,
+        disableVpsAutoConnect: state.mode === 'app_direct',
+      }),
     );
     requireCurrent(session, operation);
     if (mode !== 'local_direct') {
