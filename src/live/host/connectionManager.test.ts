@@ -162,6 +162,18 @@ test('a LIVE that began anew while the connection was lost is entered in its new
   await vi.waitFor(() => expect(texts()).toEqual(['trước', 'sau']));
 });
 
+test('a LIVE that began anew without a word is entered within half a minute', async () => {
+  const room = tiktok.room('lan.live');
+  watch();
+  await reported('connecting', 'connected');
+  await vi.advanceTimersByTimeAsync(30_000);
+  room.goLive();
+  await vi.advanceTimersByTimeAsync(30_000);
+  await reported('connecting', 'connected');
+  room.send(chat(mai, 'sau'));
+  await vi.waitFor(() => expect(texts()).toEqual(['sau']));
+});
+
 test('a room without its streamer costs no signing, and opens when the streamer comes', async () => {
   const room = tiktok.room('lan.live');
   room.endLive();

@@ -75,6 +75,8 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
   let error = '';
 
   let live: boolean | undefined;
+  /** The one that was entered last: every LIVE has its own. */
+  let roomId: string | undefined;
   let waiting: Waiting | undefined;
   let checking = false;
   let offlineAnswers = 0;
@@ -153,7 +155,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
 
   function enter(connection: RoomConnection): Promise<unknown> {
     // What the desk remembers may be the room of an earlier LIVE: what TikTok has just said goes first.
-    const roomId =
+    roomId =
       connection.roomId ||
       roomIdCache.get(tenantSlug, username) ||
       options.roomIdHint(tenantSlug, username);
@@ -216,7 +218,9 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
     offlineAnswers = answer === 'offline' ? offlineAnswers + 1 : 0;
     if (answer === 'live') {
       live = true;
-      if (waiting) void connect();
+      // A new LIVE may have begun without a word in the room of the last one.
+      const isElsewhere = status === 'connected' && connection.roomId !== roomId;
+      if (waiting || isElsewhere) void connect();
     } else if (answer === 'offline' && (waiting || offlineAnswers > 1)) {
       wait('offline');
     }
