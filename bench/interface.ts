@@ -6,10 +6,9 @@ import type { Page } from 'playwright-core';
 import { createServer } from 'vite';
 import { openBrowser } from '../e2e/browser.ts';
 import { openDesk } from '../e2e/deskWindow.ts';
+import { median } from './compare.ts';
 
 const ms = (value: number) => `${value.toFixed(1)} ms`;
-const median = (values: readonly number[]) =>
-  values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
 
 async function measureStage(): Promise<void> {
   const server = await createServer({ server: { port: 0, host: '127.0.0.1' }, logLevel: 'error' });
