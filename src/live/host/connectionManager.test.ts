@@ -91,19 +91,17 @@ test('everything that viewers do arrives once, and what nobody can read costs no
   room.send(...gift(mai, lion), like(mai, 15), audience(120), follow(mai));
   room.send(share(mai), teamLevelUp(mai, 7), chat(mai, 'xong'));
   await vi.waitFor(() => expect(texts()).toContain('xong'));
-  expect(events.map(({ type, payload }) => [type, payload.giftCount]).sort()).toEqual(
-    [
-      ['comment', undefined],
-      ['gift', 5],
-      ['join', undefined],
-      ['gift', 1],
-      ['like', undefined],
-      ['follow', undefined],
-      ['share', undefined],
-      ['team_level_up', undefined],
-      ['comment', undefined],
-    ].sort(),
-  );
+  expect(events.map(({ type, payload }) => [type, payload.giftCount])).toEqual([
+    ['comment', undefined],
+    ['gift', 5],
+    ['join', undefined],
+    ['gift', 1],
+    ['like', undefined],
+    ['follow', undefined],
+    ['share', undefined],
+    ['team_level_up', undefined],
+    ['comment', undefined],
+  ]);
   expect(reports).toEqual([]);
 });
 
@@ -133,6 +131,18 @@ test('a lost connection comes back after 5 s, with what was missed', async () =>
   await vi.advanceTimersByTimeAsync(5_000);
   await reported('connecting', 'connected');
   expect(texts()).toEqual(['trong lúc rớt mạng']);
+});
+
+test('a burst keeps its order, and a LIVE ends after its last gifts', async () => {
+  const room = tiktok.room('lan.live');
+  watch();
+  await reported('connecting', 'connected');
+  const sent = Array.from({ length: 500 }, (_, index) => `${index}`);
+  room.send(...sent.slice(0, 490).map((text) => chat(mai, text)));
+  for (const text of sent.slice(490)) room.send(chat(mai, text));
+  room.endLive();
+  await reported(`disconnected: ${OFFLINE}`);
+  expect(texts()).toEqual(sent);
 });
 
 test.each(['drop', 'garbage'] as const)(

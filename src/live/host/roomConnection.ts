@@ -1,5 +1,6 @@
 // The library reads the environment when it is imported: this comes first, and everybody takes the library from here.
 import './runtimeEnvironment.ts';
+import type { EventEmitter } from 'node:events';
 import {
   type createEulerClient,
   RoomIdRouteConfig,
@@ -7,6 +8,7 @@ import {
   TikTokLiveConnection,
   WebcastDeserializeConfig,
 } from 'tiktok-live-connector';
+import { createQueue } from '../../lib/queue.ts';
 
 export { ControlEvent, createEulerClient, SignConfig, WebcastEvent } from 'tiktok-live-connector';
 
@@ -39,6 +41,17 @@ WebcastDeserializeConfig.showBase64OnDecodeError = false;
 
 const OFFLINE = 4;
 
+/**
+ * The library unpacks frames side by side: in a burst, small ones overtake a large one, and the end of a
+ * LIVE its last gifts. Here each waits for the one before.
+ */
+function readInTurn(socket: EventEmitter): void {
+  const inTurn = createQueue();
+  const [read] = socket.listeners('message');
+  socket.removeAllListeners('message');
+  socket.on('message', (frame) => inTurn(async () => read?.(frame)));
+}
+
 /** The library's connection, with every address of TikTok led elsewhere on the way out. */
 function connectionThrough(lead: (address: URL) => void): RoomConnectionClass {
   return class extends TikTokLiveConnection {
@@ -60,8 +73,10 @@ function connectionThrough(lead: (address: URL) => void): RoomConnectionClass {
       });
       const openSocket = this._wsClientProvider;
       this._wsClientProvider = (params) => {
+        const socket = openSocket(params);
+        readInTurn(socket);
         // The library listens for errors a moment too late: one right behind the handshake would end the desk.
-        return openSocket(params).on('error', () => undefined);
+        return socket.on('error', () => undefined);
       };
     }
 
