@@ -1,7 +1,7 @@
 import type { LiveConnectorStats, RecentEventRow } from './connector.ts';
 import type { LiveEvent, SimulatedEvent } from './event.ts';
 
-export type AnyLiveEvent = LiveEvent | SimulatedEvent;
+type AnyLiveEvent = LiveEvent | SimulatedEvent;
 
 export const NO_STATS: LiveConnectorStats = {
   comments: 0,
@@ -61,7 +61,7 @@ export function recentEventRow(event: AnyLiveEvent): RecentEventRow {
   };
 }
 
-export function summarizeEvent({ type, user, payload }: AnyLiveEvent): string {
+function summarizeEvent({ type, user, payload }: AnyLiveEvent): string {
   const name = user.name || user.id || 'Khách';
   switch (type) {
     case 'comment':

@@ -1,6 +1,6 @@
 import { renameSync, writeFileSync } from 'node:fs';
 import { fieldsOf, textOf } from '../../lib/read.ts';
-import { ROOM_ID, readRoomIdFile, validateRoomIdHint } from './roomIdHint.ts';
+import { ROOM_ID, type RoomIdRecord, readRoomIdFile, validateRoomIdHint } from './roomIdHint.ts';
 
 /** Remembers the rooms of live connections for five minutes, so that a reconnect needs no look-up. */
 export interface RoomIdCache {
@@ -66,7 +66,7 @@ export function createRoomIdCache({
         roomId,
         verifiedAt: new Date(time).toISOString(),
         expiresAt: new Date(time + LIFETIME_MS).toISOString(),
-      });
+      } satisfies RoomIdRecord);
       const changed = before.roomId !== roomId || before.username !== name;
       if (changed || time - writtenAt >= WRITE_EVERY_MS) write();
     },

@@ -22,7 +22,7 @@ interface Report {
 }
 
 /** What the connector does about a report of the room's connection. */
-export function reactionTo(
+function reactionTo(
   { status, error }: Report,
   { mode, signMode }: { readonly mode: LiveMode; readonly signMode: SignMode },
 ): 'switch signing' | 'hand over' | 'show' {

@@ -7,14 +7,14 @@ import { cancelWait, clearActivity, endCapture } from './connectorState.ts';
 export type Ending = StopReason | 'restart' | 'server_stop' | 'switch_to_vps';
 
 /** What the service does with the room when this machine leaves it. */
-export interface Release {
+interface Release {
   readonly preferLocal: boolean;
   readonly keepLocalOnly: boolean;
   readonly endSession: true;
   readonly handoverToVps: boolean;
 }
 
-export function releaseAfter(ending: Ending, mode: LiveMode): Release {
+function releaseAfter(ending: Ending, mode: LiveMode): Release {
   const leavesForGood = ending === 'logout' || ending === 'server_shutdown';
   const keepLocalOnly = mode === 'app_direct' && ending !== 'logout' && ending !== 'switch_to_vps';
   return {
