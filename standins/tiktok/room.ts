@@ -12,6 +12,8 @@ export interface StandinRoom {
   /** How many connections are open, and how many ever were. */
   readonly connections: number;
   readonly entries: number;
+  /** How many frames the connections say to have read. */
+  readonly acknowledged: number;
   /** All in one frame. */
   send(...messages: readonly StandinMessage[]): void;
   /** A frame that nobody can read. */
@@ -40,6 +42,7 @@ export function createRoom(username: string): ServedRoom {
   let latest: StandinMessage[] = [];
   let sent = 0;
   let entries = 0;
+  let acknowledged = 0;
 
   const result = (messages: readonly StandinMessage[], fields: Partial<ProtoMessageFetchResult>) =>
     encode(ProtoMessageFetchResult, {
@@ -73,6 +76,9 @@ export function createRoom(username: string): ServedRoom {
     get entries() {
       return entries;
     },
+    get acknowledged() {
+      return acknowledged;
+    },
     send(...messages) {
       sent += messages.length;
       latest = [...latest, ...messages].slice(-KEPT);
@@ -96,6 +102,9 @@ export function createRoom(username: string): ServedRoom {
       entries += 1;
       sockets.add(socket);
       socket.on('close', () => sockets.delete(socket));
+      socket.on('message', (bytes: Buffer) => {
+        if (WebcastPushFrame.decode(bytes).payloadType === 'ack') acknowledged += 1;
+      });
       const missed = Math.min(sent - cursor, latest.length);
       if (missed > 0) socket.send(frame(result(latest.slice(-missed), { needAck: true })));
     },

@@ -220,7 +220,12 @@ test('a silent room is renewed, and one where only the audience is counted is no
   watch();
   await reported('connecting', 'connected');
   for (let second = 0; second < 300; second++) {
-    if (second % 60 === 0) room.send(audience(120));
+    if (second % 60 === 0) {
+      const read = room.acknowledged;
+      room.send(audience(120));
+      // The clock stands still until the frame is there.
+      while (room.acknowledged === read) await new Promise(setImmediate);
+    }
     await vi.advanceTimersByTimeAsync(1_000);
   }
   expect(reports).toEqual([]);
