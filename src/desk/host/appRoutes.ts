@@ -1,5 +1,6 @@
 import { fieldsOf, textOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
+import { waitAtMost } from '../../lib/timeLimit.ts';
 import { ok, type Reply, type Route } from '../../server/host/room.ts';
 import type { Updater } from '../../updates/updater.ts';
 import { resolveExternalLink } from '../externalLink.ts';
@@ -12,6 +13,9 @@ export interface AppRoutesOptions {
   readonly updater: Updater;
   readonly log: DiagnosticLog;
 }
+
+/** For how long other commands wait for the update feed. The check goes on, and the state tells how it ends. */
+const FEED_PATIENCE_MS = 3_000;
 
 /** What the interface asks of the application itself: links, updates, hiding and quitting. */
 export function createAppRoutes({
@@ -47,7 +51,8 @@ export function createAppRoutes({
         const { action = 'check' } = fieldsOf(await readJson());
         switch (textOf(action).trim()) {
           case 'check':
-            return ok({ updater: await updater.checkForUpdates() });
+            await waitAtMost(updater.checkForUpdates(), FEED_PATIENCE_MS);
+            return ok({ updater: updater.snapshot() });
           case 'install': {
             const result = updater.quitAndInstall();
             return { status: result.success ? 200 : 400, body: result };

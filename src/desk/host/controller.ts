@@ -69,6 +69,9 @@ export interface Controller {
   stop(): Promise<void>;
 }
 
+/** A page that the user opens takes the link that is there, and waits for the service only without one. */
+const ANY_LINK = { linkMs: Number.MAX_VALUE, noLinkMs: 0 };
+
 /** Makes every part of the desk and brings them together. */
 export function createController(options: ControllerOptions): Controller {
   const { sessionStore, deviceId, baseUrl, folders, appVersion, host = {} } = options;
@@ -148,6 +151,7 @@ export function createController(options: ControllerOptions): Controller {
       connector,
       service,
       openWindow: (url) => host.openWindow?.(url),
+      overlayLink: (session) => overlayLink.read(session, ANY_LINK),
       refreshOverlayLink: overlayLink.refresh,
       expireSession: notice.expire,
       clearNotice: notice.clear,

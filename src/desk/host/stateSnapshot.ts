@@ -1,6 +1,6 @@
-import { setTimeout as pause } from 'node:timers/promises';
 import { controlUrl } from '../../account/controlPages.ts';
 import { type SessionRecord, sameAccount, tenantScopeKey } from '../../account/session.ts';
+import { waitAtMost } from '../../lib/timeLimit.ts';
 import type { LiveConnector } from '../../live/connector.ts';
 import { channelSeenFromHere } from '../channel.ts';
 import type { AlwaysThere, LocalStateSnapshot } from '../state.ts';
@@ -78,7 +78,7 @@ export function createStateSnapshot(options: StateSnapshotOptions) {
     answers.finally(() => {
       askedAt = undefined;
     });
-    await Promise.race([answers, pause(patience, undefined, { ref: false })]);
+    await waitAtMost(answers, patience);
 
     const session = readSession();
     if (!session) return signedOut();

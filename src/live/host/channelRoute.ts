@@ -11,7 +11,9 @@ import { accepted } from './serviceReply.ts';
 
 export interface ChannelRouteOptions {
   readonly connector: LiveConnector;
-  readonly service: Pick<AccountService, 'tiktokCall' | 'readOverlayUrl'>;
+  readonly service: Pick<AccountService, 'tiktokCall'>;
+  /** The overlay's link with its key; empty when the service gives none. */
+  readonly overlayLink: (session: SessionRecord) => Promise<string>;
   /** Opens a page of the service in a window of the desk. */
   readonly openWindow: (url: string) => void;
   /** The next look at the state asks for the overlay link again. */
@@ -33,7 +35,7 @@ type Action = (exchange: Exchange, session: SessionRecord, body: Fields) => Prom
 
 /** What the streamer does with the account's channel. */
 export function createChannelRoute(options: ChannelRouteOptions): Route {
-  const { connector, service, openWindow, refreshOverlayLink } = options;
+  const { connector, service, overlayLink, openWindow, refreshOverlayLink } = options;
   const { expireSession, clearNotice, changeChannel } = options;
 
   async function change(
@@ -110,7 +112,7 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
   async function pageOf(session: SessionRecord, target: string): Promise<string> {
     const page =
       target === 'overlay'
-        ? await service.readOverlayUrl(session).catch(() => '')
+        ? await overlayLink(session)
         : controlUrl(session.baseUrl, session.tenantSlug, target);
     if (!page) throw new Refusal(400, 'Link không hợp lệ');
     return page;

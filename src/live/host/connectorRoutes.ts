@@ -1,6 +1,7 @@
 import type { AccountService } from '../../account/service.ts';
 import { type Fields, fieldsOf, own, textOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
+import { waitAtMost } from '../../lib/timeLimit.ts';
 import { type Exchange, ok, type Reply, type Route } from '../../server/host/room.ts';
 import type { LiveConnector, LiveConnectorSnapshot } from '../connector.ts';
 import { saveChannel } from './channelUser.ts';
@@ -12,6 +13,9 @@ export interface ConnectorRoutesOptions {
 
 const PATH = '/local/live-connector';
 const BODY_LIMIT = 32 * 1024;
+
+/** For how long other commands wait for the signing service. The reading goes on, and the next snapshot has it. */
+const SIGNER_PATIENCE_MS = 1_000;
 
 type Action = (exchange: Exchange, body: Fields) => Promise<Reply>;
 
@@ -52,8 +56,11 @@ export function createConnectorRoutes(options: ConnectorRoutesOptions): readonly
 
     async 'refresh-quota'(exchange, body) {
       exchange.requireSession();
-      const quota = await connector.refreshSignQuota({ force: body.force === true });
-      const answer = { success: quota.error === '', quota, connector: connector.snapshot() };
+      const reading = connector.refreshSignQuota({ force: body.force === true });
+      await waitAtMost(reading, SIGNER_PATIENCE_MS);
+      const snapshot = connector.snapshot();
+      const quota = snapshot.signQuota;
+      const answer = { success: quota.error === '', quota, connector: snapshot };
       return { status: 200, body: answer };
     },
 

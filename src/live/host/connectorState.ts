@@ -18,6 +18,14 @@ export interface Capture {
   readonly operation: number;
 }
 
+/** A start on its way. */
+export interface PendingStart {
+  readonly username: string;
+  readonly result: Promise<LiveConnectorResult>;
+  /** Whoever waits for the result gets it at once: the start was stopped. */
+  readonly giveUp: () => void;
+}
+
 /** What the connector's operations share. Whoever changes it calls `notify`. */
 export interface ConnectorState {
   mode: LiveMode;
@@ -44,7 +52,7 @@ export interface ConnectorState {
   /** Counts the captures that began or ended: an operation that finds another number was overtaken. */
   epoch: number;
   capture: Capture | null;
-  pendingStart: { readonly username: string; readonly result: Promise<LiveConnectorResult> } | null;
+  pendingStart: PendingStart | null;
   manager: ConnectionManager | null;
   buffer: StreamerBuffer | null;
   flushTimer: NodeJS.Timeout | undefined;

@@ -194,7 +194,7 @@ test('a start that was overtaken gives up its claim and opens nothing', async ()
 
   const error = 'Kết nối đã dừng hoặc tài khoản đã thay đổi.';
   expect(await started).toMatchObject({ success: false, error });
-  expect(calls('local-connector/release')).toEqual([{ endSession: true }]);
+  await vi.waitFor(() => expect(calls('local-connector/release')).toEqual([{ endSession: true }]));
   expect(rooms).toHaveLength(0);
   expect(connector.snapshot().status).toBe('disconnected');
 });

@@ -66,7 +66,10 @@ export function createInAppLiveConnector(options: InAppLiveConnectorOptions): Li
   return {
     snapshot,
     start,
-    stop,
+    stop(reason) {
+      state.pendingStart?.giveUp();
+      return stop(reason);
+    },
     setMode: createSetMode(core, stop),
     refreshSignQuota: signQuota.refresh,
 

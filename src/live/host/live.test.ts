@@ -15,6 +15,7 @@ async function desk() {
   const stage = await stageConnector();
   const openWindow = vi.fn();
   const expireSession = vi.fn();
+  const service = createServiceClient();
   const server = createLocalServer({
     launchSecret: 'secret',
     version: '1.0.0',
@@ -22,9 +23,10 @@ async function desk() {
     followAccount: async () => undefined,
     routes: createLive({
       connector: stage.connector,
-      service: createServiceClient(),
+      service,
       openWindow,
       expireSession,
+      overlayLink: service.readOverlayUrl,
       refreshOverlayLink: () => undefined,
       clearNotice: () => undefined,
       changeChannel: (run) => run(),
@@ -57,13 +59,13 @@ test.each([
   await vi.waitFor(() => expect(service.requests.at(-1)?.path).toContain('start-live'));
   const stopped = post(path, { action });
   await vi.waitFor(() => expect(connector.snapshot().status).toBe('disconnected'));
-
-  hanging.end();
   expect(await started).toMatchObject({
     status: 400,
     body: { success: false, error: 'Kết nối đã dừng hoặc tài khoản đã thay đổi.' },
   });
   expect(await stopped).toMatchObject({ status: 200, body: { success: true } });
+
+  hanging.end();
   expect(rooms).toHaveLength(0);
   expect(channel({ service }).enabled).toBe(false);
 });

@@ -166,10 +166,14 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
     if (pending && (!wanted || isSameUser(pending.username, wanted))) return pending.result;
 
     cancelWait(state);
-    const result = begin(request).finally(() => {
+    const stopped = Promise.withResolvers<void>();
+    const result = Promise.race([
+      begin(request),
+      stopped.promise.then(() => failed(OVERTAKEN)),
+    ]).finally(() => {
       if (state.pendingStart?.result === result) state.pendingStart = null;
     });
-    state.pendingStart = { username: wanted || state.username, result };
+    state.pendingStart = { username: wanted || state.username, result, giveUp: stopped.resolve };
     return result;
   };
 }

@@ -18,6 +18,8 @@ export async function readUpdater(): Promise<void> {
 export async function checkForUpdates(): Promise<void> {
   const reply = await localApi<UpdaterReply>(ROUTE, { action: 'check' }).catch(() => undefined);
   takeUpdater(reply?.updater);
+  // The feed is slow: the card shows how the check ends.
+  if (reply?.updater?.status === 'checking') return;
   if (reply?.success && reply.updater.status !== 'error') {
     showNotice('🔄 Đã kiểm tra phiên bản cập nhật mới nhất.', 'success');
   } else {
