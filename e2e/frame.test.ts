@@ -76,7 +76,7 @@ test('anything is found in two keys, without a mouse and without marks', async (
   await page.keyboard.type('vietqr');
   await page.keyboard.press('Enter');
   expect(await shown()).toBe('page-payment');
-  expect(await page.locator('[role="dialog"]').count()).toBe(0);
+  await page.waitForSelector('[role="dialog"]', { state: 'detached' });
 
   await page.keyboard.press('Control+k');
   await page.keyboard.type('tên lửa');
@@ -88,5 +88,5 @@ test('anything is found in two keys, without a mouse and without marks', async (
   await page.keyboard.press('F1');
   expect(await page.getAttribute('#quickSwitchTabShortcuts', 'aria-selected')).toBe('true');
   await page.keyboard.press('Escape');
-  expect(await page.locator('[role="dialog"]').count()).toBe(0);
+  await page.waitForSelector('[role="dialog"]', { state: 'detached' });
 });
