@@ -25,13 +25,14 @@ export function createLayoutRoom(options: StudioOptions): Room {
     if (!isFields(body)) throw new Refusal(400, 'Yêu cầu không hợp lệ');
 
     const request = readSaveRequest(body);
-    const takeBack = edit(request);
-    if (request.syncMode !== 'save') return ok({ layout: layout() });
-    if (!session) throw new Refusal(401, 'Chưa đăng nhập', { fields: { layout: layout() } });
-
-    const remoteSync = await save(request);
-    if (request.keepsEdits && !remoteSync.success) takeBack();
-    return ok({ ...(isCurrent() && { layout: layout() }), remoteSync });
+    const isSave = request.syncMode === 'save';
+    if (isSave && session) {
+      const remoteSync = await save(request);
+      return ok({ ...(isCurrent() && { layout: layout() }), remoteSync });
+    }
+    edit(request);
+    if (isSave) throw new Refusal(401, 'Chưa đăng nhập', { fields: { layout: layout() } });
+    return ok({ layout: layout() });
   }
 
   async function previewDrag({ session, readJson }: Exchange): Promise<Reply> {

@@ -22,10 +22,10 @@ export interface Studio {
   /** Whether nobody else has signed in meanwhile: to be asked after every wait. */
   isCurrent(): boolean;
   layout(): StudioLayout;
-  /** Gives what takes the edit back after a save that failed. */
-  edit(request: StudioLayoutSaveRequest): () => void;
+  edit(request: StudioLayoutSaveRequest): void;
   /** Gives whether the service was read. */
   pull(): Promise<boolean>;
+  /** Applies the edit, and writes what is dirty to the service. */
   save(request: StudioLayoutSaveRequest): Promise<RemoteSyncResult>;
   /** Lets the overlays follow a drag. Nobody waits for them. */
   preview(items: readonly Fields[]): void;
@@ -57,10 +57,13 @@ export function createStudio(
     layout: stage.layout,
     edit: stage.edit,
     pull: async () => (sync ? sync.pullStudioLayoutFromRemote() : false),
-    async save({ dirtyIds = [], ...options }) {
-      if (!sync) return { success: false, error: 'Chưa có phiên hợp lệ' };
-
-      const result = await sync.pushStudioLayoutToRemote(dirtyIds, options);
+    async save(request) {
+      const { dirtyIds = [], keepsEdits } = request;
+      const takeBack = stage.edit(request);
+      const result = sync
+        ? await sync.pushStudioLayoutToRemote(dirtyIds, request)
+        : { success: false, error: 'Chưa có phiên hợp lệ' };
+      if (keepsEdits && !result.success) takeBack();
       if (result.success && readDirtyIds(dirtyIds).giftIcons && isCurrent()) {
         preview([{ appId: 'time-game', config: configOf(stage.layout(), 'time-game') }]);
       }

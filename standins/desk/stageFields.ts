@@ -1,13 +1,21 @@
 /** Single settings that the desk and the web both edit, for the random test of their sync. */
-import type { StandinAccount } from '../../../standins/service/accounts.ts';
-import { rulesOf } from '../../../standins/service/routes/layout.ts';
-import { editOnWeb, settingsOf } from '../../../standins/service/settings.ts';
-import { type Fields, fieldsOf, listOf, parseJson, textOf } from '../../lib/read.ts';
-import { byId, defaultStudioWidget } from '../../widgets/catalogue.ts';
-import { DEFAULT_DONATE_EFFECTS_STATE, type DonateSection } from '../../widgets/donateEffects.ts';
-import { layerDefaults } from '../../widgets/layerSettings.ts';
-import { configOf } from '../configs.ts';
-import type { StudioLayout, StudioLayoutSaveRequest, SyncConflict } from '../layout.ts';
+
+import { configOf } from '../../src/layout/configs.ts';
+import type {
+  StudioLayout,
+  StudioLayoutSaveRequest,
+  SyncConflict,
+} from '../../src/layout/layout.ts';
+import { type Fields, fieldsOf, listOf, parseJson, textOf } from '../../src/lib/read.ts';
+import { byId, defaultStudioWidget } from '../../src/widgets/catalogue.ts';
+import {
+  DEFAULT_DONATE_EFFECTS_STATE,
+  type DonateSection,
+} from '../../src/widgets/donateEffects.ts';
+import { layerDefaults } from '../../src/widgets/layerSettings.ts';
+import type { StandinAccount } from '../service/accounts.ts';
+import { rulesOf } from '../service/routes/layout.ts';
+import { editOnWeb, settingsOf } from '../service/settings.ts';
 
 export interface SampleField {
   readonly name: string;

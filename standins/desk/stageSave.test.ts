@@ -1,0 +1,73 @@
+/** One meeting of a window of the desk and somebody on the web, without any trouble: a save writes exactly the edits. */
+import fc from 'fast-check';
+import { afterAll, expect, test, vi } from 'vitest';
+import { valueEqual } from '../../src/layout/merge.ts';
+import { SAMPLE_FIELDS, type SampleField } from './stageFields.ts';
+import { WINDOWS, type WindowKind } from './stageWindows.ts';
+import { createStageWorld } from './stageWorld.ts';
+
+afterAll(() => vi.unstubAllGlobals());
+
+type Edit = readonly [field: SampleField, value: unknown];
+
+interface Meeting {
+  readonly kind: WindowKind;
+  /** On the web, before the window reads the stage; then here, and on the web once more. */
+  readonly earlier: readonly Edit[];
+  readonly ours: readonly Edit[];
+  readonly theirs: readonly Edit[];
+  readonly ask: boolean;
+  readonly keepWeb: boolean;
+}
+
+async function meet({ kind, earlier, ours, theirs, ask, keepWeb }: Meeting) {
+  const world = createStageWorld();
+  const page = WINDOWS[kind](world);
+  const account = world.account();
+  for (const [field, value] of earlier) field.editOnWeb(account, value);
+  await world.finish(page.pull());
+  for (const [field, value] of ours) page.edit(field, value);
+  for (const [field, value] of theirs) field.editOnWeb(account, value);
+
+  const sides = SAMPLE_FIELDS.map((field) => {
+    const [wanted, start] = [field.onStage(page.layout()), field.onStage(page.saved())];
+    const now = field.onService(account);
+    const isEdited = !valueEqual(wanted, start);
+    const isDisputed = isEdited && !valueEqual(now, start) && !valueEqual(now, wanted);
+    return { field, wanted, now, isEdited, conflict: isDisputed ? field.conflict : undefined };
+  });
+  const conflicts = [...new Set(sides.flatMap(({ conflict }) => conflict ?? []))];
+
+  const first = await world.finish(page.save(ask ? { conflictPolicy: 'ask' } : {}));
+  const told = first?.conflicts ?? [];
+  expect(told).toHaveLength(conflicts.length);
+  expect(told).toEqual(expect.arrayContaining(conflicts));
+  expect(first?.success).toBe(!ask || conflicts.length === 0);
+  if (!first?.success) {
+    for (const { field, now } of sides) expect(field.onService(account)).toEqual(now);
+    await world.finish(page.save({ discardKeys: keepWeb ? told : [] }));
+  }
+
+  for (const { field, wanted, now, isEdited } of sides) {
+    const isGivenUp =
+      !first?.success && keepWeb && told.some((key) => valueEqual(key, field.conflict));
+    const value = isEdited && !isGivenUp ? wanted : now;
+    expect([field.name, field.onService(account)]).toEqual([field.name, value]);
+  }
+}
+
+test('a save writes the edits alone, and asks about what both sides have changed', async () => {
+  const someEdit = fc
+    .constantFrom(...SAMPLE_FIELDS)
+    .chain((field) => fc.tuple(fc.constant(field), fc.constantFrom(...field.values)));
+  const someEdits = fc.array(someEdit, { maxLength: 6 });
+  const meeting = fc.record({
+    kind: fc.constantFrom<WindowKind>('interface', 'plain page'),
+    earlier: someEdits,
+    ours: someEdits,
+    theirs: someEdits,
+    ask: fc.boolean(),
+    keepWeb: fc.boolean(),
+  });
+  await fc.assert(fc.asyncProperty(meeting, meet), { numRuns: 300 });
+}, 60_000);
