@@ -78,7 +78,7 @@ test('a save carries what was edited and nothing else', () => {
     widgets: [{ id: 'rocket', x: 12 }],
     appConfigs: { rocket: { flame: 'blue' } },
     donateEffects: { speechTemplate: 'Cảm ơn {name}', popup: { opacity: 10 } },
-    subItems: [{ ...rose, x: 7 }],
+    subItems: [{ id: rose.id, subType: 'tg-icon', x: 7 }],
   });
 });
 

@@ -9,6 +9,7 @@ import type {
   AppConfigs,
   StudioLayout,
   StudioLayoutSaveRequest,
+  StudioSubItem,
   SubItemPatch,
   WidgetPatch,
 } from './layout.ts';
@@ -81,9 +82,14 @@ function editedSubItems(copy: StudioLayout, base: StudioLayout) {
   // The jar takes its decor as a whole: a layer that is not named is gone.
   const decor = [...edited, ...removed].some((item) => item.subType === 'gj-decor');
   const layers = decor ? copy.subItems.filter((item) => item.subType === 'gj-decor') : [];
+  const patch = ({ id, subType, ...item }: StudioSubItem): SubItemPatch => ({
+    id,
+    subType,
+    ...diffAgainstBase(item, before.get(id)),
+  });
   const items: readonly SubItemPatch[] = [
-    ...edited.filter((item) => item.subType === 'tg-icon'),
-    ...layers.map((item) => ({ ...item, _keepRel: true })),
+    ...edited.filter((item) => item.subType === 'tg-icon').map(patch),
+    ...layers.map((item) => ({ ...patch(item), _keepRel: true })),
   ];
   return { ids, items, decor };
 }
