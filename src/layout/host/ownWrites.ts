@@ -49,6 +49,7 @@ function arrived<Side extends object>(known: Side, written: Side, shown: Side): 
   return { ...known, ...Object.fromEntries(fields) };
 }
 
+/** Of a list of records, single entries arrive. */
 function arrivedValue(known: unknown, written: unknown, shown: unknown): unknown {
   if (isFields(written) && isFields(shown)) return arrived(fieldsOf(known), written, shown);
   if (!areRecords(written) || !areRecords(shown)) {
