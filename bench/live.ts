@@ -5,7 +5,7 @@
 
 import { setTimeout as pause } from 'node:timers/promises';
 import { fieldsOf, numberOf, textOf } from '../src/lib/read.ts';
-import { connectionTo, SignConfig } from '../src/live/host/roomConnection.ts';
+import { connectionTo, SignConfig } from '../src/live/host/tiktok/roomConnection.ts';
 import { startWholeDesk } from '../standins/desk/wholeDesk.ts';
 import { receivedEvents } from '../standins/service/routes/live.ts';
 import { startServiceStandin } from '../standins/service/service.ts';

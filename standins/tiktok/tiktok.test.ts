@@ -1,6 +1,6 @@
 import { SignConfig } from 'tiktok-live-connector';
 import { afterEach, expect, test, vi } from 'vitest';
-import { liveOutside } from '../../src/live/host/outside.ts';
+import { liveOutside } from '../../src/live/host/tiktok/outside.ts';
 import { chat } from './messages.ts';
 import { startTikTokStandin, type TikTokStandin } from './tiktok.ts';
 

@@ -2,8 +2,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { channelOf } from '../../../standins/service/routes/channel.ts';
 import { createServiceClient } from '../../account/host/serviceClient.ts';
 import { createLocalServer } from '../../server/host/localServer.ts';
+import { type Stage, stageConnector } from './capture/stagedConnector.ts';
 import { createLive } from './live.ts';
-import { type Stage, stageConnector } from './stagedConnector.ts';
 
 const ends: (() => Promise<unknown>)[] = [];
 afterEach(async () => {

@@ -1,0 +1,129 @@
+import type { LiveMode, SessionRecord } from '../../../account/session.ts';
+import type {
+  LiveConnectorResult,
+  LiveConnectorStats,
+  LiveStatus,
+  RecentEventRow,
+  SignMode,
+} from '../../connector.ts';
+import { NO_STATS } from '../../recentEvents.ts';
+import type { ConnectionManager } from '../tiktok/connectionManager.ts';
+import type { StreamerBuffer } from './streamerBuffer.ts';
+
+/** One opening of the room: for whom, and with which count of `epoch` it began. */
+export interface Capture {
+  readonly session: SessionRecord;
+  /** The room's streamer. The connector's `username` may be another by now: the choice for the next start. */
+  readonly username: string;
+  readonly operation: number;
+}
+
+/** A start on its way. */
+export interface PendingStart {
+  readonly username: string;
+  readonly result: Promise<LiveConnectorResult>;
+  /** Whoever waits for the result gets it at once: the start was stopped. */
+  readonly giveUp: () => void;
+}
+
+/** What the connector's operations share. Whoever changes it calls `notify`. */
+export interface ConnectorState {
+  mode: LiveMode;
+  /** The capture stands; false while it is being opened. */
+  running: boolean;
+  status: LiveStatus;
+  isLive: boolean;
+  /** Which side feeds the room: "none", "local", "vps", or what the service calls it. */
+  sourceActive: string;
+  /** The relay receives first, this machine stands by. */
+  standby: boolean;
+  username: string;
+  tenantSlug: string;
+  connectorSession: string;
+  error: string;
+  message: string;
+  lastFlushAt: string;
+  signMode: SignMode;
+  vpsFallbackActive: boolean;
+  autoResume: boolean;
+  stats: LiveConnectorStats;
+  recentEvents: readonly RecentEventRow[];
+
+  /** Counts the captures that began or ended: an operation that finds another number was overtaken. */
+  epoch: number;
+  capture: Capture | null;
+  pendingStart: PendingStart | null;
+  manager: ConnectionManager | null;
+  buffer: StreamerBuffer | null;
+  flushTimer: NodeJS.Timeout | undefined;
+  /** When the service hears of the capture's state again, events or not; by the steady clock. */
+  nextFlushAt: number;
+
+  waitingLive: boolean;
+  /** Counts the waits for the room in the same way. */
+  waitEpoch: number;
+  waitTimer: NodeJS.Timeout | undefined;
+}
+
+export function initialState(): ConnectorState {
+  return {
+    mode: 'app_direct',
+    running: false,
+    status: 'disconnected',
+    isLive: false,
+    sourceActive: 'none',
+    standby: false,
+    username: '',
+    tenantSlug: '',
+    connectorSession: '',
+    error: '',
+    message: 'Chế độ Kết nối bằng máy này (mặc định) đã sẵn sàng.',
+    lastFlushAt: '',
+    signMode: 'ip',
+    vpsFallbackActive: false,
+    autoResume: false,
+    stats: NO_STATS,
+    recentEvents: [],
+    epoch: 0,
+    capture: null,
+    pendingStart: null,
+    manager: null,
+    buffer: null,
+    flushTimer: undefined,
+    nextFlushAt: 0,
+    waitingLive: false,
+    waitEpoch: 0,
+    waitTimer: undefined,
+  };
+}
+
+/** Closes the room on this machine. Events that still wait for the service are dropped. */
+export function endCapture(state: ConnectorState): void {
+  state.epoch += 1;
+  clearTimeout(state.flushTimer);
+  state.manager?.dispose();
+  Object.assign(state, {
+    running: false,
+    capture: null,
+    manager: null,
+    buffer: null,
+    connectorSession: '',
+    status: 'disconnected',
+    isLive: false,
+    standby: false,
+    error: '',
+  } satisfies Partial<ConnectorState>);
+}
+
+/** Ends the wait for the room, and the pause before the next one. */
+export function cancelWait(state: ConnectorState): void {
+  state.waitEpoch += 1;
+  clearTimeout(state.waitTimer);
+  if (state.waitingLive && state.status === 'waiting_live') state.status = 'disconnected';
+  state.waitingLive = false;
+}
+
+export function clearActivity(state: ConnectorState): void {
+  state.stats = NO_STATS;
+  state.recentEvents = [];
+}

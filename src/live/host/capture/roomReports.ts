@@ -1,0 +1,132 @@
+import type { LiveMode } from '../../../account/session.ts';
+import type { SignMode } from '../../connector.ts';
+import type { LiveEvent } from '../../event.ts';
+import {
+  type ConnectionManager,
+  type ConnectionManagerOptions,
+  createConnectionManager,
+  type RoomStatus,
+} from '../tiktok/connectionManager.ts';
+import type { RoomConnectionClass } from '../tiktok/roomConnection.ts';
+import type { RoomIdCache } from '../tiktok/roomIdCache.ts';
+import { applySignMode, isSignFailure } from '../tiktok/signingTiers.ts';
+import type { ConnectorCore } from './connectorCore.ts';
+import type { Capture } from './connectorState.ts';
+import type { HandOver } from './relayHandover.ts';
+
+const NOT_ONLINE = /isn't online|is not online|chưa mở phiên live|chưa live/i;
+
+interface Report {
+  readonly status: RoomStatus;
+  readonly error: string;
+}
+
+/** What the connector does about a report of the room's connection. */
+function reactionTo(
+  { status, error }: Report,
+  { mode, signMode }: { readonly mode: LiveMode; readonly signMode: SignMode },
+): 'switch signing' | 'hand over' | 'show' {
+  if (signMode === 'ip' && isSignFailure(error)) return 'switch signing';
+  return mode === 'vps' && status === 'error' && !NOT_ONLINE.test(error) ? 'hand over' : 'show';
+}
+
+interface Surroundings {
+  readonly signingBase: string;
+  readonly Connection: RoomConnectionClass;
+  readonly roomIdCache?: RoomIdCache;
+  readonly createManager?: (options: ConnectionManagerOptions) => ConnectionManager;
+  readonly handOver: HandOver;
+}
+
+/** Opens the room of a capture that stands, and follows what comes from it. */
+export type OpenRoom = (capture: Capture) => void;
+
+export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings): OpenRoom {
+  const { state, signQuota, isCurrent, channel, publish, notify } = core;
+  const { signingBase, Connection, roomIdCache, handOver } = surroundings;
+  const { createManager = createConnectionManager } = surroundings;
+
+  function connect(capture: Capture): void {
+    // A manager that was replaced may still report.
+    const isOpen = () => state.manager === manager && state.epoch === capture.operation;
+    const manager = createManager({
+      Connection,
+      ...(roomIdCache && { roomIdCache }),
+      onEvent: (_, event) => {
+        if (isOpen() && isCurrent(capture.session, capture.operation)) receive(capture, event);
+      },
+      onStatusChange: (_, status, error) => {
+        if (isOpen()) follow(capture, { status, error });
+      },
+    });
+    state.manager = manager;
+    manager.syncAssignments([{ tenantSlug: state.tenantSlug, tiktokUsername: capture.username }]);
+  }
+
+  function receive({ session, username }: Capture, event: LiveEvent): void {
+    const { seen, leaderboard } = channel();
+    if (!seen.add(event)) return;
+
+    leaderboard.record([event]);
+    publish(event, { tenantSlug: session.tenantSlug, username, source: 'live_connector' });
+    state.buffer?.add(event);
+    notify();
+  }
+
+  function follow(capture: Capture, report: Report): void {
+    const reaction = reactionTo(report, state);
+    if (reaction === 'switch signing') switchSigning(capture);
+    else if (reaction === 'show') show(capture, report);
+    else void handOver({ ...capture, reason: report.error || 'Lỗi kết nối trực tiếp trên máy' });
+  }
+
+  /** The quota of this machine's address is used up: the account's service signs instead, until the next start. */
+  function switchSigning(capture: Capture): void {
+    applySignMode('system', signingBase, capture.session);
+    state.signMode = 'system';
+    state.status = 'connecting';
+    state.error = '';
+    state.message = `IP máy đã hết hạn mức ký — đang chuyển sang key hệ thống cho @${capture.username}...`;
+
+    const spent = state.manager;
+    state.manager = null;
+    notify();
+    // The manager is still within its own report.
+    setImmediate(() => {
+      spent?.dispose();
+      if (state.epoch === capture.operation) connect(capture);
+    });
+  }
+
+  function show({ username }: Capture, { status, error }: Report): void {
+    const isFreshConnect = status === 'connected' && state.status !== 'connected';
+    state.status = status;
+    state.isLive = state.manager?.getStatus(state.tenantSlug).isLive ?? true;
+    if (error) {
+      state.error = error;
+      state.message = `Kết nối @${username}: ${error}`;
+    } else if (status === 'connected') {
+      state.error = '';
+      state.message = `Đang nhận LIVE bằng máy này (@${username}) — ${connectedBy()}.`;
+    }
+    state.nextFlushAt = 0;
+    notify();
+
+    if (isFreshConnect) {
+      // Each connection costs one signature.
+      signQuota.invalidate();
+      void signQuota.refresh({ force: true });
+    }
+  }
+
+  function connectedBy(): string {
+    if (state.signMode === 'system') return 'dùng key hệ thống vì IP máy hết hạn mức';
+    return state.mode === 'vps' ? 'có VPS dự phòng khi lỗi' : 'hạn mức theo IP máy, không dùng VPS';
+  }
+
+  return (capture) => {
+    applySignMode('ip', signingBase, capture.session);
+    state.signMode = 'ip';
+    connect(capture);
+  };
+}

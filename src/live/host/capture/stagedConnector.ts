@@ -1,0 +1,126 @@
+import { startServiceStandin } from '../../../../standins/service/service.ts';
+import type { ServiceStandin } from '../../../../standins/service/standin.ts';
+import { createServiceClient } from '../../../account/host/serviceClient.ts';
+import type { SessionRecord } from '../../../account/session.ts';
+import type { LiveConnector, LiveConnectorSnapshot } from '../../connector.ts';
+import type { LiveEvent, SimulatedEvent } from '../../event.ts';
+import type {
+  ConnectionManager,
+  ConnectionManagerOptions,
+  RoomState,
+} from '../tiktok/connectionManager.ts';
+import type { LiveOutside } from '../tiktok/outside.ts';
+import { SecureConnection } from '../tiktok/roomConnection.ts';
+import { createInAppLiveConnector, type InAppLiveConnectorOptions } from './inAppConnector.ts';
+
+/** A room that the test plays. */
+export interface StagedRoom {
+  readonly username: string;
+  readonly open: boolean;
+  say(event: LiveEvent): void;
+  report(state: Partial<RoomState>): void;
+}
+
+export interface Stage {
+  readonly service: ServiceStandin;
+  readonly connector: LiveConnector;
+  /** Every room that the connector opened, oldest first. */
+  readonly rooms: readonly StagedRoom[];
+  readonly heard: (LiveEvent | SimulatedEvent)[];
+  readonly states: LiveConnectorSnapshot[];
+  /** What is signed in, and how often the connector wrote to it. */
+  readonly account: { session: SessionRecord | null; writes: number };
+  signIn(username: string): Promise<SessionRecord>;
+  end(): Promise<void>;
+}
+
+type StageOptions = Partial<Pick<LiveOutside, 'checkIsLive'>> &
+  Pick<InAppLiveConnectorOptions, 'liveCheckIntervalMs' | 'liveCheckTimeoutMs'>;
+
+/** For tests: the connector with the real client and the stand-in of the service, but rooms played by the test. */
+export async function stageConnector({
+  checkIsLive = async () => false,
+  ...options
+}: StageOptions = {}): Promise<Stage> {
+  const service = await startServiceStandin();
+  const client = createServiceClient();
+  const rooms: StagedRoom[] = [];
+  const heard: Stage['heard'] = [];
+  const states: LiveConnectorSnapshot[] = [];
+  const account: Stage['account'] = { session: null, writes: 0 };
+
+  function createManager({
+    onEvent,
+    onStatusChange,
+  }: ConnectionManagerOptions = {}): ConnectionManager {
+    let state: RoomState = { status: 'disconnected', error: '', isLive: true };
+    let open = true;
+    return {
+      syncAssignments([assignment]) {
+        const { tenantSlug = '', tiktokUsername = '' } = assignment ?? {};
+        rooms.push({
+          username: tiktokUsername,
+          get open() {
+            return open;
+          },
+          say: (event) => onEvent?.(tenantSlug, event),
+          report(change) {
+            state = { ...state, error: '', ...change };
+            onStatusChange?.(tenantSlug, state.status, state.error);
+          },
+        });
+      },
+      getStatus: () => state,
+      dispose() {
+        open = false;
+      },
+    };
+  }
+
+  const connector = createInAppLiveConnector({
+    service: client,
+    sessionStore: {
+      read: () => account.session,
+      write(record) {
+        account.session = record;
+        account.writes += 1;
+      },
+      clear() {
+        account.session = null;
+      },
+      stop: () => undefined,
+    },
+    onStateChange: (snapshot) => states.push(snapshot),
+    onLocalEvent: (event) => heard.push(event),
+    outside: {
+      loadConnection: async () => SecureConnection,
+      checkIsLive,
+      signingBase: 'http://127.0.0.1:9',
+    },
+    fetch: async () => new Response(null, { status: 503 }),
+    loadGiftMap: () => undefined,
+    createManager,
+    ...options,
+  });
+
+  const stage: Stage = {
+    service,
+    connector,
+    rooms,
+    heard,
+    states,
+    account,
+    async signIn(username) {
+      const deviceId = 'device-of-a-test';
+      const password = `${username}-2025`;
+      account.session = await client.loginAccount(service.url, { username, password, deviceId });
+      return account.session;
+    },
+    async end() {
+      await connector.stop('logout');
+      await service.stop();
+    },
+  };
+  await stage.signIn('lan');
+  return stage;
+}

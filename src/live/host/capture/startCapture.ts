@@ -1,0 +1,179 @@
+import type { SessionRecord } from '../../../account/session.ts';
+import { Refusal } from '../../../lib/refusal.ts';
+import type { LiveConnectorResult } from '../../connector.ts';
+import { cleanUsername, isSameUser } from '../../username.ts';
+import { readChannel, saveChannel } from '../channelUser.ts';
+import { accepted } from '../serviceReply.ts';
+import { type ConnectorCore, OVERTAKEN } from './connectorCore.ts';
+import { type Capture, cancelWait } from './connectorState.ts';
+import type { Ingest } from './ingest.ts';
+import { type MachineSession, pairMachine } from './pairing.ts';
+import type { HandOver } from './relayHandover.ts';
+import type { OpenRoom } from './roomReports.ts';
+import type { Stop } from './stopCapture.ts';
+import { createStreamerBuffer } from './streamerBuffer.ts';
+
+export interface StartRequest {
+  readonly session: SessionRecord | null;
+  /** Without one: the connector's own, else that of the service's channel. */
+  readonly tiktokUsername?: string;
+}
+
+export type Start = (request: StartRequest) => Promise<LiveConnectorResult>;
+
+interface Neighbours {
+  readonly stop: Stop;
+  readonly handOver: HandOver;
+  /** What opens a room comes with the client library, which takes long to load: not before the first start. */
+  readonly loadOpenRoom: () => Promise<OpenRoom>;
+  readonly ingest: Ingest;
+  /** Begins to read the gifts' names from the service. */
+  readonly loadGiftMap: (baseUrl: string) => void;
+}
+
+/** Marks the refusal of a service that began the session but can't give this machine the room. */
+const SERVER_ONLY = 'SERVER_ONLY';
+
+export function createStart(core: ConnectorCore, neighbours: Neighbours): Start {
+  const { state, service, choice, isCurrent, requireCurrent, snapshot, notify } = core;
+  const { stop, handOver, loadOpenRoom, ingest, loadGiftMap } = neighbours;
+  let knowsGifts = false;
+
+  const failed = (error: string) => ({ ...snapshot(), success: false, error });
+
+  function refuse(error: string): LiveConnectorResult {
+    state.status = 'error';
+    state.error = error;
+    notify();
+    return failed(error);
+  }
+
+  async function begin({ session, tiktokUsername }: StartRequest): Promise<LiveConnectorResult> {
+    if (!session) {
+      return refuse('Vui lòng đăng nhập tài khoản trước khi bật lấy sự kiện trực tiếp.');
+    }
+
+    const before = state.epoch;
+    const username =
+      cleanUsername(tiktokUsername || state.username) ||
+      (await readChannel(service, session).catch(() => null))?.username;
+    if (!isCurrent(session, before)) return failed(OVERTAKEN);
+    if (!username) {
+      return refuse('Vui lòng nhập @username TikTok trước khi bắt đầu lấy sự kiện trực tiếp.');
+    }
+    const present = state.capture;
+    if (present && isCurrent(present.session, before) && isSameUser(present.username, username)) {
+      return { ...snapshot(), success: true, accepted: true };
+    }
+
+    const stopped = stop('restart');
+    const capture = { session, username, operation: state.epoch };
+    await stopped;
+    if (!isCurrent(session, capture.operation)) return failed(OVERTAKEN);
+
+    state.username = username;
+    state.status = 'connecting';
+    state.message =
+      state.mode === 'vps'
+        ? `Đang kết nối bằng máy này tới @${username} (có máy chủ VPS dự phòng khi lỗi)...`
+        : `Đang khởi tạo kết nối trực tiếp tới TikTok Live @${username} ngay trong App (không dùng VPS)...`;
+    choice.save();
+    notify();
+
+    try {
+      const openRoom = await loadOpenRoom();
+      return await openCapture(capture, await openSession(capture), openRoom);
+    } catch (failure) {
+      return giveUp(capture, failure);
+    }
+  }
+
+  /** Agrees with the service that this machine, and nobody else, captures the room. */
+  async function openSession(capture: Capture): Promise<MachineSession> {
+    const { session, username, operation } = capture;
+    const channel = await readChannel(service, session);
+    requireCurrent(session, operation);
+    if (!channel.enabled || !isSameUser(channel.username, username)) {
+      await accepted(saveChannel(service, session, { username, mode: state.mode }));
+      requireCurrent(session, operation);
+    }
+
+    const { mode } = await accepted(
+      service.tiktokCall(session, 'start-live', {
+        localOnly: true,
+        disableVpsAutoConnect: state.mode === 'app_direct',
+      }),
+    );
+    requireCurrent(session, operation);
+    if (mode !== 'local_direct') {
+      throw new Refusal(
+        400,
+        'Máy chủ chưa hỗ trợ kết nối Desktop trực tiếp. Hãy cập nhật API trước.',
+        mode ? {} : { code: SERVER_ONLY },
+      );
+    }
+    return await pairMachine(core, capture);
+  }
+
+  async function openCapture(
+    { session, operation }: Capture,
+    { slug, connectorSession, username }: MachineSession,
+    openRoom: OpenRoom,
+  ): Promise<LiveConnectorResult> {
+    const capture = { session, username, operation };
+    Object.assign(state, {
+      capture,
+      connectorSession,
+      tenantSlug: slug,
+      username,
+      running: true,
+      buffer: createStreamerBuffer((events) => ingest.send(capture, events)),
+      nextFlushAt: 0,
+    });
+    if (!knowsGifts) loadGiftMap(session.baseUrl);
+    knowsGifts = true;
+    openRoom(capture);
+    await ingest.tick();
+
+    // The service may have ended the session with its first answer.
+    const accepted = state.capture === capture;
+    return { ...snapshot(), success: accepted, accepted };
+  }
+
+  function giveUp(
+    capture: Capture,
+    failure: unknown,
+  ): LiveConnectorResult | Promise<LiveConnectorResult> {
+    const error = failure instanceof Error ? failure.message : String(failure);
+    if (state.epoch !== capture.operation) return failed(error);
+
+    const serverStarted = failure instanceof Refusal && failure.code === SERVER_ONLY;
+    if (state.mode === 'vps' && !serverStarted) return handOver({ ...capture, reason: error });
+
+    state.status = serverStarted ? 'connecting' : 'error';
+    state.error = serverStarted ? '' : error;
+    state.message = serverStarted
+      ? `Đang kết nối tới @${capture.username}...`
+      : 'Chưa mở được phiên nhận sự kiện trực tiếp.';
+    notify();
+    return { ...failed(error), serverStarted };
+  }
+
+  return (request) => {
+    choice.follow();
+    const wanted = cleanUsername(request.tiktokUsername ?? '');
+    const pending = state.pendingStart;
+    if (pending && (!wanted || isSameUser(pending.username, wanted))) return pending.result;
+
+    cancelWait(state);
+    const stopped = Promise.withResolvers<void>();
+    const result = Promise.race([
+      begin(request),
+      stopped.promise.then(() => failed(OVERTAKEN)),
+    ]).finally(() => {
+      if (state.pendingStart?.result === result) state.pendingStart = null;
+    });
+    state.pendingStart = { username: wanted || state.username, result, giveUp: stopped.resolve };
+    return result;
+  };
+}

@@ -1,0 +1,72 @@
+import { fieldsOf } from '../../../lib/read.ts';
+import type { LiveEvent } from '../../event.ts';
+import {
+  normalizeBarrageJoin,
+  normalizeBarrageLevelUp,
+  normalizeChat,
+  normalizeFollow,
+  normalizeGift,
+  normalizeLike,
+  normalizeMember,
+  normalizeShare,
+  type RoomMessage,
+} from '../../normalize.ts';
+import { getGiftMap } from './giftMap.ts';
+import { ControlEvent, type RoomConnection, WebcastEvent } from './roomConnection.ts';
+
+/** What a connection tells of its room. */
+export interface RoomListener {
+  /** A message of any kind. */
+  onMessage(): void;
+  /** A viewer did something, whether or not an event comes of it. Called before `onEvent`. */
+  onViewer(): void;
+  onEvent(event: LiveEvent): void;
+  onStreamEnd(): void;
+  onDisconnected(): void;
+  /** Where it happened, in the library's words, and the cause when that is known. */
+  onError(info: unknown, cause: unknown): void;
+}
+
+type Normalizer = (tenantSlug: string, message: RoomMessage) => LiveEvent | undefined;
+
+const NORMALIZERS: readonly (readonly [WebcastEvent, Normalizer])[] = [
+  [WebcastEvent.CHAT, normalizeChat],
+  [WebcastEvent.GIFT, (slug, message) => normalizeGift(slug, message, getGiftMap())],
+  [WebcastEvent.MEMBER, normalizeMember],
+  [
+    WebcastEvent.BARRAGE,
+    (slug, message) =>
+      normalizeBarrageLevelUp(slug, message) ?? normalizeBarrageJoin(slug, message),
+  ],
+  [WebcastEvent.LIKE, normalizeLike],
+  [WebcastEvent.FOLLOW, normalizeFollow],
+  [WebcastEvent.SHARE, normalizeShare],
+];
+
+export function listenTo(
+  connection: RoomConnection,
+  tenantSlug: string,
+  listener: RoomListener,
+): void {
+  /** The library takes an error thrown by a listener for one of the connection. */
+  const on = (event: string, handle: (message: RoomMessage) => void) =>
+    connection.on(event, (message) => {
+      try {
+        handle(fieldsOf(message));
+      } catch (failure) {
+        console.error(`[${tenantSlug}] ${event}:`, failure);
+      }
+    });
+
+  on(ControlEvent.DISCONNECTED, () => listener.onDisconnected());
+  on(ControlEvent.ERROR, ({ info, exception }) => listener.onError(info, exception));
+  on(ControlEvent.DECODED_DATA, () => listener.onMessage());
+  on(WebcastEvent.STREAM_END, () => listener.onStreamEnd());
+  for (const [event, normalize] of NORMALIZERS) {
+    on(event, (message) => {
+      listener.onViewer();
+      const normalized = normalize(tenantSlug, message);
+      if (normalized) listener.onEvent(normalized);
+    });
+  }
+}
