@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import type { Shell } from '../../shell/shell.ts';
 import { createController } from './controller.ts';
-import { createDesk } from './desk.ts';
+import { createDesk } from './desktop/desk.ts';
 
 /** The folder above the source tree, or above the packaged host. */
 const appFolder = fileURLToPath(

@@ -1,4 +1,4 @@
-import type { LoginEntries } from '../../shell/shell.ts';
+import type { LoginEntries } from '../../../shell/shell.ts';
 
 /** The name in the system's list of startup apps. */
 const STARTUP_NAME = 'Quorvela Desktop';

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { createRecordingShell } from '../../shell/host/recordingShell.ts';
-import type { LoginEntries, MenuItem } from '../../shell/shell.ts';
+import { createRecordingShell } from '../../../shell/host/recordingShell.ts';
+import type { LoginEntries, MenuItem } from '../../../shell/shell.ts';
 import { createDeskTray } from './deskTray.ts';
 
 const installed: LoginEntries = {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Rectangle } from '../../shell/shell.ts';
+import type { Rectangle } from '../../../shell/shell.ts';
 import { clampWindowBoundsToDisplays } from './windowPlacement.ts';
 
 const laptop = { x: 0, y: 0, width: 1920, height: 1040 };

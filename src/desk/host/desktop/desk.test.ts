@@ -2,15 +2,15 @@ import { mkdtempSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { readJsonFile } from '../../lib/host/jsonFile.ts';
-import { DEFAULT_PREFERENCES, type PublicPreferences } from '../../settings/preferences.ts';
+import { readJsonFile } from '../../../lib/host/jsonFile.ts';
+import { DEFAULT_PREFERENCES, type PublicPreferences } from '../../../settings/preferences.ts';
 import {
   createRecordingShell,
   type RecordingShellOptions,
-} from '../../shell/host/recordingShell.ts';
-import type { LoginEntries } from '../../shell/shell.ts';
-import type { Updater } from '../../updates/updater.ts';
-import type { Controller, ControllerOptions } from './controller.ts';
+} from '../../../shell/host/recordingShell.ts';
+import type { LoginEntries } from '../../../shell/shell.ts';
+import type { Updater } from '../../../updates/updater.ts';
+import type { Controller, ControllerOptions } from '../controller.ts';
 import { createDesk } from './desk.ts';
 
 const ORIGIN = 'http://127.0.0.1:5000';

@@ -1,6 +1,6 @@
-import type { PublicPreferences } from '../../settings/preferences.ts';
-import type { Shell, Tray } from '../../shell/shell.ts';
-import { BUILD } from '../buildSettings.ts';
+import type { PublicPreferences } from '../../../settings/preferences.ts';
+import type { Shell, Tray } from '../../../shell/shell.ts';
+import { BUILD } from '../../buildSettings.ts';
 import { liveStatusText, type TrayLiveState } from './liveStatusText.ts';
 
 /** The tip of a Windows notification icon holds no more. */

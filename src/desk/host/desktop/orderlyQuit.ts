@@ -1,4 +1,4 @@
-import type { Shell } from '../../shell/shell.ts';
+import type { Shell } from '../../../shell/shell.ts';
 
 /** How long a desk whose state may be damaged has to hand over its live and stop. */
 const FATAL_EXIT_MS = 5000;

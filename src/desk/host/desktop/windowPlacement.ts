@@ -1,5 +1,5 @@
-import { type Fields, textOf } from '../../lib/read.ts';
-import type { Rectangle, WorkAreas } from '../../shell/shell.ts';
+import { type Fields, textOf } from '../../../lib/read.ts';
+import type { Rectangle, WorkAreas } from '../../../shell/shell.ts';
 
 export interface Placement {
   readonly width: number;

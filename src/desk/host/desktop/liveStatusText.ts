@@ -1,4 +1,4 @@
-import type { LiveConnectorSnapshot } from '../../live/connector.ts';
+import type { LiveConnectorSnapshot } from '../../../live/connector.ts';
 
 /** What of the capture the tray tells. */
 export type TrayLiveState = Pick<

@@ -1,7 +1,7 @@
-import { resolveExternalWindowUrl } from '../../account/controlPages.ts';
-import type { Shell, ShellWindow } from '../../shell/shell.ts';
-import { BUILD } from '../buildSettings.ts';
-import { appWindowTitle } from '../version.ts';
+import { resolveExternalWindowUrl } from '../../../account/controlPages.ts';
+import type { Shell, ShellWindow } from '../../../shell/shell.ts';
+import { BUILD } from '../../buildSettings.ts';
+import { appWindowTitle } from '../../version.ts';
 import { readSavedWindowBounds, saveWindowBounds } from './windowBounds.ts';
 import { clampWindowBoundsToDisplays } from './windowPlacement.ts';
 

@@ -1,6 +1,6 @@
-import { writeFileAtomicSync } from '../../lib/host/atomicFile.ts';
-import { readJsonFile } from '../../lib/host/jsonFile.ts';
-import type { ShellWindow, WorkAreas } from '../../shell/shell.ts';
+import { writeFileAtomicSync } from '../../../lib/host/atomicFile.ts';
+import { readJsonFile } from '../../../lib/host/jsonFile.ts';
+import type { ShellWindow, WorkAreas } from '../../../shell/shell.ts';
 import { clampWindowBoundsToDisplays, OFF_SCREEN, type Placement } from './windowPlacement.ts';
 
 /** Where the main window was, fitted to the displays of today. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { LoginEntries, LoginEntry } from '../../shell/shell.ts';
+import type { LoginEntries, LoginEntry } from '../../../shell/shell.ts';
 import { createStartupManager } from './startupManager.ts';
 
 const executable = 'C:\\Users\\Lan Anh\\Quorvela\\Quorvela Desktop.exe';
