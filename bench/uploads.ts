@@ -32,7 +32,7 @@ const roles = {
     watchLoop();
     const media = { accept: async () => undefined, status: () => ({}) };
     const proxy = createProxy({ baseUrl: url, media, sessionRefused: () => undefined });
-    const desk = await startTestDesk(() => proxy, sampleSession({ baseUrl: url }));
+    const desk = await startTestDesk(() => proxy, { session: sampleSession({ baseUrl: url }) });
     return { url: desk.origin, cookie: desk.cookie };
   },
 

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { startServiceStandin } from '../../../standins/service/service.ts';
+import { signInTo } from '../../../standins/service/signIn.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
 import { accountKey } from '../../account/host/accountKey.ts';
-import { createServiceClient } from '../../account/host/serviceClient.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { createServiceImages } from './serviceImages.ts';
 
@@ -12,17 +12,10 @@ beforeAll(async () => {
 });
 afterAll(() => service.stop());
 
-const signIn = (username: string) =>
-  createServiceClient().loginAccount(service.url, {
-    username,
-    password: `${username}-2025`,
-    deviceId: 'device-of-a-test',
-  });
-
 test('a library draws for its own account, after a new sign-in too', async () => {
-  let session: SessionRecord | null = await signIn('lan');
+  let session: SessionRecord | null = await signInTo(service);
   const draw = createServiceImages(accountKey(session), () => session);
-  session = await signIn('lan');
+  session = await signInTo(service);
   const image = await draw({ prompt: 'Hũ thủy tinh', referenceBuffer: Buffer.from('png') });
   expect(image.toString('latin1')).toContain('PNG');
   expect(service.requests.at(-1)?.body).toMatchObject({
@@ -31,6 +24,6 @@ test('a library draws for its own account, after a new sign-in too', async () =>
   });
 
   await expect(draw({ prompt: '' })).rejects.toThrow('Thiếu mô tả ảnh');
-  session = await signIn('minh');
+  session = await signInTo(service, 'minh');
   await expect(draw({ prompt: 'Hũ' })).rejects.toThrow('Phiên đăng nhập đã thay đổi.');
 });

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { channelOf } from '../../../standins/service/routes/channel.ts';
 import { createServiceClient } from '../../account/host/serviceClient.ts';
-import { createLocalServer } from '../../server/host/localServer.ts';
+import { startTestDesk } from '../../server/host/testDesk.ts';
 import { type Stage, stageConnector } from './capture/stagedConnector.ts';
 import { createLive } from './live.ts';
 
@@ -10,37 +10,27 @@ afterEach(async () => {
   for (const end of ends.splice(0).reverse()) await end();
 });
 
-/** The local server with these routes alone, and a window of the desk that calls them. */
+/** These routes alone, and a window of the desk that calls them. */
 async function desk() {
   const stage = await stageConnector();
   const openWindow = vi.fn();
   const expireSession = vi.fn();
   const service = createServiceClient();
-  const server = createLocalServer({
-    launchSecret: 'secret',
-    version: '1.0.0',
-    readSession: () => stage.account.session,
-    followAccount: async () => undefined,
-    routes: createLive({
-      connector: stage.connector,
-      service,
-      openWindow,
-      expireSession,
-      overlayLink: service.readOverlayUrl,
-      refreshOverlayLink: () => undefined,
-      clearNotice: () => undefined,
-      changeChannel: (run) => run(),
-    }).routes,
+  const live = createLive({
+    connector: stage.connector,
+    service,
+    openWindow,
+    expireSession,
+    overlayLink: service.readOverlayUrl,
+    refreshOverlayLink: () => undefined,
+    clearNotice: () => undefined,
+    changeChannel: (run) => run(),
   });
-  const origin = `http://127.0.0.1:${await server.start(0)}`;
-  ends.push(stage.end, server.stop);
+  const { ask, stop } = await startTestDesk(() => live.routes, stage.account);
+  ends.push(stage.end, stop);
 
   const post = async (path: 'action' | 'live-connector', body: unknown) => {
-    const response = await fetch(`${origin}/local/${path}`, {
-      method: 'POST',
-      headers: { origin, cookie: 'qvl_desktop=secret' },
-      body: JSON.stringify(body),
-    });
+    const response = await ask(`/local/${path}`, { method: 'POST', body: JSON.stringify(body) });
     return { status: response.status, body: await response.json() };
   };
   return { ...stage, post, openWindow, expireSession };

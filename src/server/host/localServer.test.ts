@@ -1,24 +1,13 @@
 import { request as httpRequest } from 'node:http';
 import { afterEach, expect, test, vi } from 'vitest';
+import { sampleSession } from '../../account/sampleSession.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { createLocalServer, type LocalServer } from './localServer.ts';
 import { ok, type Route } from './room.ts';
 
 const SECRET = 'a'.repeat(48);
-const lan: SessionRecord = {
-  token: 'qvd_1',
-  expire: '2030-01-01T00:00:00Z',
-  tenantSlug: 'lan',
-  username: 'lan',
-  baseUrl: 'https://app.quorvela.example',
-  deviceId: '',
-  mode: 'desktop',
-  warning: '',
-  liveMode: 'app_direct',
-  liveModeManual: false,
-  tiktokUsername: '',
-};
+const lan = sampleSession();
 
 let server: LocalServer | undefined;
 afterEach(() => server?.stop());
@@ -115,7 +104,7 @@ test('a window of another account is refused', async () => {
   const as = (scope: string) =>
     ask('/local/state', { headers: { ...fromWindow, 'x-quorvela-tenant': scope } });
 
-  expect(await as('https://app.quorvela.example/lan')).toMatchObject({ status: 200 });
+  expect(await as('https://app.quorvela.example/lan-live')).toMatchObject({ status: 200 });
   expect(await as('')).toMatchObject({ status: 409 });
   session.current = null;
   expect(await as('')).toMatchObject({ status: 200 });

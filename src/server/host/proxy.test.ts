@@ -2,8 +2,8 @@ import { once } from 'node:events';
 import { createServer } from 'node:http';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { startServiceStandin } from '../../../standins/service/service.ts';
+import { signInTo } from '../../../standins/service/signIn.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
-import { createServiceClient } from '../../account/host/serviceClient.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { close, listen } from '../../lib/host/listen.ts';
 import { type Fields, fieldsOf } from '../../lib/read.ts';
@@ -30,11 +30,7 @@ const sessionRefused = vi.fn(() => {
 
 beforeAll(async () => {
   service = await startServiceStandin();
-  session = await createServiceClient().loginAccount(service.url, {
-    username: 'lan',
-    password: 'lan-2025',
-    deviceId: 'device-of-a-test',
-  });
+  session = await signInTo(service);
   desk = await startTestDesk(() => createProxy({ baseUrl: service.url, media, sessionRefused }));
 });
 beforeEach(() => {

@@ -15,13 +15,18 @@ export interface TestDesk {
 /** Serves some routes behind the local server's real guards. For tests only. */
 export async function startTestDesk(
   routes: (desk: TestDesk) => readonly Route[],
-  session: SessionRecord | null = null,
+  account: { session: SessionRecord | null } = { session: null },
 ): Promise<TestDesk> {
   const launchSecret = 'launch-secret-of-a-test';
   const desk: TestDesk = {
     origin: '',
     cookie: `qvl_desktop=${launchSecret}`,
-    session,
+    get session() {
+      return account.session;
+    },
+    set session(session) {
+      account.session = session;
+    },
     ask(path, init = {}) {
       const headers = new Headers(init.headers);
       headers.set('cookie', desk.cookie);
@@ -33,7 +38,7 @@ export async function startTestDesk(
   const server = createLocalServer({
     launchSecret,
     version: '2.5.7',
-    readSession: () => desk.session,
+    readSession: () => account.session,
     followAccount: async () => undefined,
     routes: routes(desk),
     reportFailure: (failure) => console.error(failure),

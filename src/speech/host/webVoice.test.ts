@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { startServiceStandin } from '../../../standins/service/service.ts';
+import { signInTo } from '../../../standins/service/signIn.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
-import { createServiceClient } from '../../account/host/serviceClient.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { createWebVoice, type VoiceJob } from './webVoice.ts';
 
@@ -19,11 +19,7 @@ const job: VoiceJob = {
 
 beforeAll(async () => {
   service = await startServiceStandin();
-  session = await createServiceClient().loginAccount(service.url, {
-    username: 'lan',
-    password: 'lan-2025',
-    deviceId: 'device-of-a-test',
-  });
+  session = await signInTo(service);
 });
 afterEach(() => service.calm());
 afterAll(() => service.stop());

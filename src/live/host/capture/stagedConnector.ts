@@ -1,4 +1,5 @@
 import { startServiceStandin } from '../../../../standins/service/service.ts';
+import { signInTo } from '../../../../standins/service/signIn.ts';
 import type { ServiceStandin } from '../../../../standins/service/standin.ts';
 import { createServiceClient } from '../../../account/host/serviceClient.ts';
 import type { SessionRecord } from '../../../account/session.ts';
@@ -43,7 +44,6 @@ export async function stageConnector({
   ...options
 }: StageOptions = {}): Promise<Stage> {
   const service = await startServiceStandin();
-  const client = createServiceClient();
   const rooms: StagedRoom[] = [];
   const heard: Stage['heard'] = [];
   const states: LiveConnectorSnapshot[] = [];
@@ -78,7 +78,7 @@ export async function stageConnector({
   }
 
   const connector = createInAppLiveConnector({
-    service: client,
+    service: createServiceClient(),
     sessionStore: {
       read: () => account.session,
       write(record) {
@@ -111,9 +111,7 @@ export async function stageConnector({
     states,
     account,
     async signIn(username) {
-      const deviceId = 'device-of-a-test';
-      const password = `${username}-2025`;
-      account.session = await client.loginAccount(service.url, { username, password, deviceId });
+      account.session = await signInTo(service, username);
       return account.session;
     },
     async end() {
