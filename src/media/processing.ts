@@ -1,3 +1,4 @@
+import { pause } from '../lib/pause.ts';
 import { type Fields, fieldsOf, own, textOf } from '../lib/read.ts';
 
 /** What becomes of an uploaded file's background. */
@@ -41,8 +42,6 @@ export interface WaitOptions {
 
 const readJson = async (url: string): Promise<unknown> =>
   (await fetch(url, { cache: 'no-store' })).json();
-
-const pause = (ms: number) => new Promise((done) => setTimeout(done, ms));
 
 /**
  * Waits until the background of an uploaded file is removed, on this machine or at the service, and gives the job's

@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import { buffer } from 'node:stream/consumers';
+import { messageOf } from '../../src/lib/failure.ts';
 import { close, listen } from '../../src/lib/host/listen.ts';
 import { fieldsOf, parseJson } from '../../src/lib/read.ts';
 import { Refusal } from '../../src/lib/refusal.ts';
@@ -145,8 +146,7 @@ function authorize(
 function refuse(error: unknown): Response {
   if (!(error instanceof Refusal)) console.error('[Stand-in]', error);
   const status = error instanceof Refusal ? error.status : 500;
-  const text = error instanceof Error ? error.message : String(error);
-  return Response.json({ success: false, error: text }, { status });
+  return Response.json({ success: false, error: messageOf(error) }, { status });
 }
 
 async function write(response: ServerResponse, answer: Response): Promise<void> {

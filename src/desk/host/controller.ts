@@ -9,6 +9,7 @@ import { createEffects } from '../../effects/host/effects.ts';
 import { createGames } from '../../games/host/games.ts';
 import { createGiftJar } from '../../gift-jar/host/giftJar.ts';
 import { createLayoutRoom } from '../../layout/host/layoutRoom.ts';
+import { messageOf } from '../../lib/failure.ts';
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
 import { createInAppLiveConnector } from '../../live/host/capture/inAppConnector.ts';
 import { createLive } from '../../live/host/live.ts';
@@ -95,8 +96,7 @@ export function createController(options: ControllerOptions): Controller {
   });
 
   function reportFailure(failure: unknown): void {
-    const text = failure instanceof Error ? failure.message : String(failure);
-    const masked = redactSecrets(text, [launchSecret]);
+    const masked = redactSecrets(messageOf(failure), [launchSecret]);
     log.add('failure', masked);
     console.error(`[Quorvela Desktop] ${masked}`);
   }

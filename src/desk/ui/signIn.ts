@@ -2,6 +2,7 @@ import { notices, showNotice } from '../../interface/ui/notices.ts';
 import { refreshAppState } from '../../interface/ui/refresh.ts';
 import { localApi } from '../../interface/ui/request.ts';
 import { view } from '../../interface/ui/view.ts';
+import { waitAtMost } from '../../lib/timeLimit.ts';
 
 interface LoginReply {
   readonly requiresWebLoginConfirmation?: boolean;
@@ -35,7 +36,6 @@ export async function signIn(username: string, password: string): Promise<void> 
 }
 
 const AT_ONCE_MS = 250;
-const pause = (ms: number) => new Promise((done) => setTimeout(done, ms));
 
 /**
  * Signs out. When the host can't be asked, the account stays signed in. The host forgets it at once; how long the
@@ -44,7 +44,7 @@ const pause = (ms: number) => new Promise((done) => setTimeout(done, ms));
 export async function signOut(): Promise<void> {
   view.set({ busy: true });
   try {
-    await Promise.race([localApi('/local/logout', {}), pause(AT_ONCE_MS)]);
+    await waitAtMost(localApi('/local/logout', {}), AT_ONCE_MS);
     await refreshAppState();
   } catch {
     showNotice('Không kết nối được ứng dụng.', 'error');

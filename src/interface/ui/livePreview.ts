@@ -1,3 +1,4 @@
+import { pause } from '../../lib/pause.ts';
 import { type Fields, textOf } from '../../lib/read.ts';
 import { localApi } from './request.ts';
 import { accountSignal } from './store.ts';
@@ -13,8 +14,6 @@ let sending = false;
 
 const nameOf = (item: Fields) =>
   ['kind', 'appId', 'widgetId', 'giftId', 'giftName'].map((key) => textOf(item[key])).join(' ');
-
-const pause = (ms: number) => new Promise((done) => setTimeout(done, ms));
 
 async function sendLivePreview(): Promise<void> {
   if (sending) return;

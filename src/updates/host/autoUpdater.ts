@@ -1,3 +1,4 @@
+import { withTimeLimit } from '../../lib/timeLimit.ts';
 import type { InstallResult, Updater, UpdaterLinks, UpdaterSnapshot } from '../updater.ts';
 import { isNewerVersion } from '../version.ts';
 import { loadElectronUpdater } from './electronUpdater.ts';
@@ -148,17 +149,10 @@ export function createAutoUpdater(options: AutoUpdaterOptions): Updater {
       return change({ status: 'not-available' });
     }
 
-    let patience: NodeJS.Timeout | undefined;
-    const silence = new Promise<never>((_, giveUp) => {
-      patience = setTimeout(giveUp, FEED_PATIENCE_MS);
-    });
-    try {
-      await Promise.race([found.check(), silence]);
-    } catch (error) {
-      fail(error, 'Không thể kết nối máy chủ cập nhật');
-    } finally {
-      clearTimeout(patience);
-    }
+    const unreachable = 'Không thể kết nối máy chủ cập nhật';
+    await withTimeLimit(found.check(), FEED_PATIENCE_MS, unreachable).catch((error: unknown) =>
+      fail(error, unreachable),
+    );
   }
 
   async function checkForUpdates(): Promise<UpdaterSnapshot> {

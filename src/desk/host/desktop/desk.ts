@@ -2,6 +2,7 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { loadDeviceId } from '../../../account/host/deviceId.ts';
 import { createFileSession } from '../../../account/host/sessionStore.ts';
+import { messageOf } from '../../../lib/failure.ts';
 import type { Shell, ShellWindow } from '../../../shell/shell.ts';
 import { createAutoUpdater } from '../../../updates/host/autoUpdater.ts';
 import { updateFeedUrl } from '../../../updates/host/feedUrl.ts';
@@ -152,7 +153,7 @@ export function createDesk(options: DeskStart): Desk {
     try {
       startup.repairAfterUpdate(flags.updated);
     } catch (error) {
-      console.error('[Quorvela] Không phục hồi được khởi động cùng Windows:', error);
+      console.error('[Quorvela Desktop] Không phục hồi được khởi động cùng Windows:', error);
     }
   }
 
@@ -199,8 +200,7 @@ export function createDesk(options: DeskStart): Desk {
       } catch (error) {
         if (quit.isStopping()) return;
         console.error('[Quorvela Desktop] Không khởi động được:', error);
-        const reason = error instanceof Error ? error.message : String(error);
-        await shell.showMessage('Lỗi khởi động ứng dụng Quorvela', reason);
+        await shell.showMessage('Lỗi khởi động ứng dụng Quorvela', messageOf(error));
         shell.quit();
       }
     },

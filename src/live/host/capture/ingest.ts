@@ -1,3 +1,4 @@
+import { messageOf } from '../../../lib/failure.ts';
 import { numberOf, textOf } from '../../../lib/read.ts';
 import type { Refusal } from '../../../lib/refusal.ts';
 import type { IngestBatch } from '../../connector.ts';
@@ -87,7 +88,7 @@ export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbour
       if (isSessionRefused(failure)) return leave(failure);
 
       if (failure) {
-        state.error = failure instanceof Error ? failure.message : String(failure);
+        state.error = messageOf(failure);
       } else if (state.status === 'connected') {
         state.error = '';
         state.message = receivingMessage(capture);

@@ -1,4 +1,5 @@
 import type { SessionRecord } from '../../../account/session.ts';
+import { messageOf } from '../../../lib/failure.ts';
 import { Refusal } from '../../../lib/refusal.ts';
 import type { LiveConnectorResult } from '../../connector.ts';
 import { cleanUsername, isSameUser } from '../../username.ts';
@@ -144,7 +145,7 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
     capture: Capture,
     failure: unknown,
   ): LiveConnectorResult | Promise<LiveConnectorResult> {
-    const error = failure instanceof Error ? failure.message : String(failure);
+    const error = messageOf(failure);
     if (state.epoch !== capture.operation) return failed(error);
 
     const serverStarted = failure instanceof Refusal && failure.code === SERVER_ONLY;

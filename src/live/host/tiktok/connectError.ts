@@ -1,10 +1,7 @@
+import { messageOf } from '../../../lib/failure.ts';
 import { fieldsOf, listOf } from '../../../lib/read.ts';
 
 /** What went wrong with a room, told from the client library's errors, which only their texts tell apart. */
-
-function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
-}
 
 /** The error's message with those of the requests behind it. */
 function wholeText(error: unknown): string {

@@ -1,3 +1,4 @@
+import { messageOf } from '../../../lib/failure.ts';
 import { isFields } from '../../../lib/read.ts';
 import type { GiftMap } from '../../normalize.ts';
 
@@ -39,7 +40,7 @@ export async function fetchGiftMap(baseUrl: string): Promise<GiftMap | undefined
   } catch (error) {
     console.error(
       '[GiftMap] Tải giftMap.json thất bại (dùng map hiện có, không chặn luồng chính):',
-      error instanceof Error ? error.message : error,
+      messageOf(error),
     );
   }
 }

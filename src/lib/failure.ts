@@ -1,0 +1,4 @@
+/** What went wrong, in the error's own words. */
+export function messageOf(failure: unknown): string {
+  return failure instanceof Error ? failure.message : String(failure);
+}
