@@ -3,7 +3,8 @@ import { BUILD } from '../desk/buildSettings.ts';
 /** The name of a channel on the service. */
 export const SLUG = /^[a-z0-9][a-z0-9-]{1,30}[a-z0-9]$/;
 
-const LOOPBACK = ['127.0.0.1', 'localhost'];
+/** This machine, in an address. */
+export const LOOPBACK = ['127.0.0.1', 'localhost'];
 
 /** The origin of an acceptable web service, the build's own when nothing is named; empty for any other. */
 export function normalizeBaseUrl(input = ''): string {

@@ -1,4 +1,5 @@
 import { type Fields, finiteNumberOf, isFields } from '../lib/read.ts';
+import { ONBOARDING_STEPS } from './onboardingSteps.ts';
 
 export type ThemeChoice = 'dark' | 'light' | 'system';
 
@@ -65,8 +66,6 @@ export const NEW_ONBOARDING: Onboarding = {
   autoShow: true,
 };
 
-const LAST_STEP = 5;
-
 /** Takes over what the patch says of the guide's progress, step by step. */
 export function patchOnboarding(current: Onboarding, patch: Fields): Onboarding {
   const { completed, skipped, stepsDone } = patch;
@@ -75,7 +74,7 @@ export function patchOnboarding(current: Onboarding, patch: Fields): Onboarding 
     ...current,
     completed: typeof completed === 'boolean' ? completed : current.completed,
     skipped: typeof skipped === 'boolean' ? skipped : current.skipped,
-    currentStep: Math.min(Math.max(step, 1), LAST_STEP),
+    currentStep: Math.min(Math.max(step, 1), ONBOARDING_STEPS.length),
     stepsDone: isFields(stepsDone) ? { ...current.stepsDone, ...stepsDone } : current.stepsDone,
   };
 }

@@ -24,6 +24,7 @@ export interface DeskHost {
   openExternal(url: string): Promise<void>;
   /** "quit" returns before the quit begins, so that the interface gets its answer. */
   appControl(action: 'hide' | 'quit'): Promise<void> | void;
+  /** False when the system doesn't tell. */
   getAutoLaunch(): boolean;
   /** Fails when the system refuses. */
   setAutoLaunch(enabled: boolean): void;

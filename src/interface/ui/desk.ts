@@ -1,7 +1,12 @@
 import { BUILD } from '../../desk/buildSettings.ts';
 import type { ChannelConnection, ControlLink } from '../../desk/state.ts';
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
-import type { Onboarding, PublicPreferences } from '../../settings/preferences.ts';
+import {
+  DEFAULT_PREFERENCES,
+  NEW_ONBOARDING,
+  type Onboarding,
+  type PublicPreferences,
+} from '../../settings/preferences.ts';
 import type { UpdaterSnapshot } from '../../updates/updater.ts';
 import { createSlice } from './store.ts';
 
@@ -54,22 +59,8 @@ export const desk = createSlice<DeskState>(
     unreachable: false,
     locked: false,
     version: BUILD.version,
-    preferences: {
-      theme: 'dark',
-      sidebarCollapsed: false,
-      closeToTray: true,
-      trayHintShown: false,
-      autoResumeLive: true,
-      autoLaunch: false,
-    },
-    onboarding: {
-      completed: false,
-      skipped: false,
-      currentStep: 1,
-      stepsDone: {},
-      updatedAt: '',
-      autoShow: false,
-    },
+    preferences: { ...DEFAULT_PREFERENCES, autoLaunch: false },
+    onboarding: { ...NEW_ONBOARDING, autoShow: false },
     updater: null,
     ...NOBODY,
   },

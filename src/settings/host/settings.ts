@@ -21,7 +21,6 @@ export interface SettingsOptions {
   readonly setAutoLaunch: (enabled: boolean) => void;
   readonly onSaved: (preferences: PublicPreferences) => void;
   readonly reportFailure: (failure: unknown) => void;
-  readonly now?: () => Date;
 }
 
 export interface Settings extends Room {
@@ -33,7 +32,7 @@ export interface Settings extends Room {
 
 /** The user's preferences and the progress of the guide, in memory and in their files. */
 export function createSettings(options: SettingsOptions): Settings {
-  const { folder, setAutoLaunch, onSaved, reportFailure, now = () => new Date() } = options;
+  const { folder, getAutoLaunch, setAutoLaunch, onSaved, reportFailure } = options;
   const preferencesFile = join(folder, 'preferences.json');
   const onboardingFile = join(folder, 'onboarding.json');
 
@@ -44,14 +43,6 @@ export function createSettings(options: SettingsOptions): Settings {
     updatedAt: textOf(storedOnboarding.updatedAt),
     autoShow: storedOnboarding.autoShow !== false,
   };
-
-  function getAutoLaunch(): boolean {
-    try {
-      return options.getAutoLaunch();
-    } catch {
-      return false;
-    }
-  }
 
   /** The record in memory holds for this run even when the disk is full. */
   function store(file: string, record: object): void {
@@ -68,7 +59,7 @@ export function createSettings(options: SettingsOptions): Settings {
     const { autoLaunch } = patch;
     if (typeof autoLaunch === 'boolean') {
       setAutoLaunch(autoLaunch);
-      if (options.getAutoLaunch() !== autoLaunch) {
+      if (getAutoLaunch() !== autoLaunch) {
         throw new Error('Windows chưa áp dụng tuỳ chọn khởi động cùng máy.');
       }
     }
@@ -80,7 +71,7 @@ export function createSettings(options: SettingsOptions): Settings {
   }
 
   function saveOnboarding(patch: Fields): Onboarding {
-    onboarding = { ...patchOnboarding(onboarding, patch), updatedAt: now().toISOString() };
+    onboarding = { ...patchOnboarding(onboarding, patch), updatedAt: new Date().toISOString() };
     store(onboardingFile, onboarding);
     return onboarding;
   }

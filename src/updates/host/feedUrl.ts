@@ -1,6 +1,5 @@
+import { LOOPBACK } from '../../account/address.ts';
 import { BUILD } from '../../desk/buildSettings.ts';
-
-const LOOPBACK = ['127.0.0.1', 'localhost'];
 
 /** Where new versions come from. Another feed counts only when nobody on the way can change its answers. */
 export function updateFeedUrl(named = ''): string {

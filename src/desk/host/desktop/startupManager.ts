@@ -1,7 +1,5 @@
 import type { LoginEntries } from '../../../shell/shell.ts';
-
-/** The name in the system's list of startup apps. */
-const STARTUP_NAME = 'Quorvela Desktop';
+import { BUILD } from '../../buildSettings.ts';
 
 export interface StartupManager {
   get(): boolean;
@@ -17,15 +15,16 @@ export interface StartupManager {
 export interface StartupManagerOptions {
   readonly loginEntries: LoginEntries | null;
   readonly executable?: string;
-  readonly name?: string;
 }
 
 /** The start-with-Windows entry of the installed build. */
 export function createStartupManager({
   loginEntries,
   executable = process.execPath,
-  name = STARTUP_NAME,
 }: StartupManagerOptions): StartupManager {
+  /** In the system's list of startup apps. */
+  const name = BUILD.appName;
+
   function get(): boolean {
     // In quotes: the folder of a user's profile may have blanks in its name.
     const state = loginEntries?.read(`"${executable}"`);
