@@ -45,13 +45,19 @@ export interface RecordingShell extends Shell {
 export interface RecordingShellOptions {
   readonly userData?: string;
   readonly isFirst?: boolean;
-  readonly loginEntries?: LoginEntries | null;
+  /** As the installer laid it down: it can start with the system. */
+  readonly isInstalled?: boolean;
   readonly workAreas?: WorkAreas;
   /** Asked at every try to make the tray: it may throw, or give false on a desktop without one. */
   readonly hasTray?: () => boolean;
   /** What loading an address does. */
   readonly load?: (url: string) => Promise<void>;
 }
+
+const NO_LOGIN_ENTRIES: LoginEntries = {
+  read: () => ({ entries: [], startsAtLogin: false }),
+  write: () => {},
+};
 
 export function createRecordingShell(options: RecordingShellOptions = {}): RecordingShell {
   const windows: RecordedWindow[] = [];
@@ -86,8 +92,8 @@ export function createRecordingShell(options: RecordingShellOptions = {}): Recor
 
   return {
     userData: options.userData ?? '',
-    installedResources: options.loginEntries ? '' : null,
-    loginEntries: options.loginEntries ?? null,
+    installedResources: options.isInstalled ? '' : null,
+    loginEntries: options.isInstalled ? NO_LOGIN_ENTRIES : null,
     protectedStorage: {
       encrypt: (text) => new TextEncoder().encode(text),
       decrypt: (bytes) => new TextDecoder().decode(bytes),

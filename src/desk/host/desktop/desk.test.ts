@@ -8,17 +8,12 @@ import {
   createRecordingShell,
   type RecordingShellOptions,
 } from '../../../shell/host/recordingShell.ts';
-import type { LoginEntries } from '../../../shell/shell.ts';
 import type { Updater } from '../../../updates/updater.ts';
 import type { Controller, ControllerOptions } from '../controller.ts';
 import { createDesk } from './desk.ts';
 
 const ORIGIN = 'http://127.0.0.1:5000';
 const SERVICE = 'https://app.quorvela.example';
-const installed: LoginEntries = {
-  read: () => ({ entries: [], startsAtLogin: false }),
-  write: () => {},
-};
 
 let userData = '';
 beforeEach(() => {
@@ -210,7 +205,7 @@ test('a desk page that does not load is tried again with its key, then reported'
 });
 
 test('a page opens windows of the desk and of the service, and nothing else', async () => {
-  const { shell, window } = await startDesk({ loginEntries: installed });
+  const { shell, window } = await startDesk({ isInstalled: true });
   for (const url of [
     `${ORIGIN}/legacy`,
     `${SERVICE}/lan/admin/?studio=1`,

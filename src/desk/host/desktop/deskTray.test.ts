@@ -1,15 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { createRecordingShell } from '../../../shell/host/recordingShell.ts';
-import type { LoginEntries, MenuItem } from '../../../shell/shell.ts';
+import type { MenuItem } from '../../../shell/shell.ts';
 import { createDeskTray } from './deskTray.ts';
 
-const installed: LoginEntries = {
-  read: () => ({ entries: [], startsAtLogin: false }),
-  write: () => {},
-};
-
 function setUp(setAutoLaunch = vi.fn()) {
-  const shell = createRecordingShell({ loginEntries: installed });
+  const shell = createRecordingShell({ isInstalled: true });
   const savePreferences = vi.fn();
   const tray = createDeskTray({
     shell,
