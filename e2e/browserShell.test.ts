@@ -1,9 +1,9 @@
-import { once } from 'node:events';
 import { mkdtempSync } from 'node:fs';
 import { createServer, type Server } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { close, listen } from '../src/lib/host/listen.ts';
 import { createBrowserShell } from '../src/shell/host/browserShell.ts';
 import type { Shell, WindowEvents } from '../src/shell/shell.ts';
 
@@ -22,17 +22,14 @@ beforeAll(async () => {
     response.setHeader('content-type', 'text/html');
     response.end(`<title>${request.url}</title>`);
   });
-  await once(server.listen(0, '127.0.0.1'), 'listening');
-  const address = server.address();
-  origin = `http://127.0.0.1:${typeof address === 'object' ? address?.port : ''}`;
+  origin = `http://127.0.0.1:${await listen(server, 0)}`;
   folder = mkdtempSync(join(tmpdir(), 'shell-'));
   shell = createBrowserShell(folder);
 });
 
 afterAll(() => {
   shell.destroyWindows();
-  server.close();
-  server.closeAllConnections();
+  return close(server);
 });
 
 async function openWindow(path: string, on: WindowEvents = {}, partition?: string) {

@@ -1,5 +1,5 @@
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { dirname } from 'node:path';
+import { writeFileAtomicSync } from '../../src/lib/host/atomicFile.ts';
+import { readJsonFile } from '../../src/lib/host/jsonFile.ts';
 import { fieldsOf, parseJson, textOf } from '../../src/lib/read.ts';
 
 export interface StandinAccount {
@@ -56,7 +56,7 @@ export interface StandinStore {
 
 /** The stand-in's whole memory; with a file, also that of its next run. */
 export function openStore(file?: string): StandinStore {
-  const stored = fieldsOf(file ? parseJson(readText(file)) : undefined);
+  const stored = file ? readJsonFile(file) : {};
   const accounts = STANDIN_ACCOUNTS.map((account) => ({
     ...account,
     data: new Map<string, object>(),
@@ -82,20 +82,11 @@ export function openStore(file?: string): StandinStore {
     sessions,
     save: () => {
       if (!file) return;
-      mkdirSync(dirname(file), { recursive: true });
       const whole = {
         sessions: Object.fromEntries(sessions),
         accounts: Object.fromEntries(accounts.map((account) => [account.slug, dataOf(account)])),
       };
-      writeFileSync(file, JSON.stringify(whole, null, 2));
+      writeFileAtomicSync(file, JSON.stringify(whole, null, 2));
     },
   };
-}
-
-function readText(file: string): string {
-  try {
-    return readFileSync(file, 'utf8');
-  } catch {
-    return '';
-  }
 }
