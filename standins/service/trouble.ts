@@ -90,7 +90,10 @@ async function suffer({ trouble, ended }: Active): Promise<Response | 'drop' | u
     case 'garbage':
       return new Response('<html>502 Bad Gateway</html>');
     case 'redirect':
-      return new Response(null, { status: 302, headers: { location: trouble.to } });
+      return new Response(null, {
+        status: 302,
+        headers: { location: trouble.to, 'set-cookie': 'standin=1' },
+      });
     case 'drop':
       return 'drop';
   }

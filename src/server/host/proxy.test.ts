@@ -102,6 +102,7 @@ test('a redirect comes back as it is, and a cookie of the service does not', asy
   const answer = await desk.ask('/api/stats');
   expect(answer.status).toBe(302);
   expect(answer.headers.get('location')).toBe('https://evil.example/');
+  expect(answer.headers.has('set-cookie')).toBe(false);
   expect(service.requests).toHaveLength(1);
 });
 
