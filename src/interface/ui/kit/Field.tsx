@@ -7,7 +7,7 @@ export interface FieldTexts {
   readonly label?: ComponentChildren;
   readonly hint?: ComponentChildren;
   /** What is wrong with the value. Takes the hint's place. */
-  readonly error?: string;
+  readonly error?: string | undefined;
   /** Stands beside the control: a button, a unit. */
   readonly after?: ComponentChildren;
 }
@@ -59,7 +59,7 @@ export function TextField(props: TextFieldProps) {
   const ownId = useId();
   const id = `${rest.id ?? ownId}`;
   return (
-    <Field control={id} {...{ label, hint, after }} {...(error && { error })}>
+    <Field control={id} {...{ label, hint, error, after }}>
       <input
         type="text"
         {...rest}

@@ -19,7 +19,7 @@ export function Select<T extends string>(props: SelectProps<T>) {
   const ownId = useId();
   const id = rest.id ?? ownId;
   return (
-    <Field control={id} {...{ label, hint, after }} {...(error && { error })}>
+    <Field control={id} {...{ label, hint, error, after }}>
       <select
         {...rest}
         id={id}

@@ -15,7 +15,7 @@ export function TextArea(props: TextAreaProps) {
   const ownId = useId();
   const id = `${rest.id ?? ownId}`;
   return (
-    <Field control={id} {...{ label, hint, after }} {...(error && { error })}>
+    <Field control={id} {...{ label, hint, error, after }}>
       <textarea
         rows={3}
         {...rest}
