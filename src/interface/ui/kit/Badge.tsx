@@ -8,7 +8,7 @@ type BadgeProps = HTMLAttributes<HTMLSpanElement> & { readonly tone?: Tone };
 
 /** A short state in words. */
 export function Badge({ tone = 'info', class: extra, ...rest }: BadgeProps) {
-  return <span class={classes(styles.badge, styles[tone], `${extra ?? ''}`)} {...rest} />;
+  return <span class={classes(styles.badge, styles[tone], extra)} {...rest} />;
 }
 
 /** The keys that do the same: "Alt+1". */

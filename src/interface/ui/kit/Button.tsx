@@ -8,13 +8,7 @@ type ButtonProps = ButtonHTMLAttributes & {
 };
 
 export function Button({ look = 'plain', class: extra, ...rest }: ButtonProps) {
-  return (
-    <button
-      type="button"
-      class={classes(styles.button, styles[look], `${extra ?? ''}`)}
-      {...rest}
-    />
-  );
+  return <button type="button" class={classes(styles.button, styles[look], extra)} {...rest} />;
 }
 
 type IconButtonProps = Omit<ButtonHTMLAttributes, 'title'> & {
@@ -30,7 +24,7 @@ export function IconButton({ label, title = label, class: extra, ...rest }: Icon
       type="button"
       aria-label={label}
       title={title}
-      class={classes(styles.icon, `${extra ?? ''}`)}
+      class={classes(styles.icon, extra)}
       {...rest}
     />
   );

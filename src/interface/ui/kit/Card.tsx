@@ -12,7 +12,7 @@ type CardProps = Omit<HTMLAttributes<HTMLElement>, 'title'> & {
 /** One subject of a page. */
 export function Card({ title, badge, children, class: extra, ...rest }: CardProps) {
   return (
-    <section class={classes(styles.card, `${extra ?? ''}`)} {...rest}>
+    <section class={classes(styles.card, extra)} {...rest}>
       {(title || badge) && (
         <header>
           <h2>{title}</h2>

@@ -64,7 +64,7 @@ export function TextField(props: TextFieldProps) {
         type="text"
         {...rest}
         id={id}
-        class={classes(styles.input, `${extra ?? ''}`)}
+        class={classes(styles.input, extra)}
         value={value}
         aria-invalid={Boolean(error)}
         aria-describedby={error || hint ? `${id}-note` : undefined}

@@ -6,30 +6,30 @@ type BoxProps = HTMLAttributes<HTMLDivElement>;
 
 /** What a section of the desk shows: scrolls by itself, with the margins that all pages share. */
 export function Page({ class: extra, ...rest }: BoxProps) {
-  return <div class={classes(styles.page, `${extra ?? ''}`)} {...rest} />;
+  return <div class={classes(styles.page, extra)} {...rest} />;
 }
 
 /** Cards side by side where there is room. */
 export function Columns({ class: extra, ...rest }: BoxProps) {
-  return <div class={classes(styles.columns, `${extra ?? ''}`)} {...rest} />;
+  return <div class={classes(styles.columns, extra)} {...rest} />;
 }
 
 /** Things below each other, evenly spaced. */
 export function Stack({ class: extra, ...rest }: BoxProps) {
-  return <div class={classes(styles.stack, `${extra ?? ''}`)} {...rest} />;
+  return <div class={classes(styles.stack, extra)} {...rest} />;
 }
 
 /** Controls in a line, which wraps. */
 export function Row({ class: extra, ...rest }: BoxProps) {
-  return <div class={classes(styles.row, `${extra ?? ''}`)} {...rest} />;
+  return <div class={classes(styles.row, extra)} {...rest} />;
 }
 
 /** A further part of a card, below a line. */
 export function Section({ class: extra, ...rest }: BoxProps) {
-  return <div class={classes(styles.section, `${extra ?? ''}`)} {...rest} />;
+  return <div class={classes(styles.section, extra)} {...rest} />;
 }
 
 /** Explains what stands beside it. */
 export function Hint({ class: extra, ...rest }: HTMLAttributes<HTMLParagraphElement>) {
-  return <p class={classes(styles.hint, `${extra ?? ''}`)} {...rest} />;
+  return <p class={classes(styles.hint, extra)} {...rest} />;
 }

@@ -15,7 +15,7 @@ export function Notice({ tone = 'info', onClose, children, class: extra, ...rest
   return (
     <div
       role={tone === 'danger' ? 'alert' : 'status'}
-      class={classes(styles.notice, styles[tone], `${extra ?? ''}`)}
+      class={classes(styles.notice, styles[tone], extra)}
       {...rest}
     >
       <div>{children}</div>
