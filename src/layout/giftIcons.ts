@@ -1,9 +1,10 @@
 /** The gift icons of the time game: read from its rules, and written back into them. */
+
+import { clampOr, roundTo } from '../lib/numbers.ts';
 import { type Fields, numberOf, own, textOf } from '../lib/read.ts';
 import { type EventRule, entriesOf, firstListed, keyedRules, ownerOf } from '../rules/rule.ts';
 import type { GiftIconItem, SubItemPatch } from './layout.ts';
 import { diffAgainstBase } from './merge.ts';
-import { clampOr, roundTo } from './numbers.ts';
 
 /** What an edit on the stage can change, under the names that the rules use. */
 interface IconFields {

@@ -1,9 +1,10 @@
 /** The decor layers of the gift jar as items on the stage, and back. */
+
+import { clampOr, finiteOr, roundTo } from '../lib/numbers.ts';
 import { type Fields, fieldsOf, isFields, listOf, numberOf, textOf } from '../lib/read.ts';
 import { getCanvasDimensions, type Rect } from '../widgets/geometry.ts';
 import type { JarDecorItem, StudioLayout, SubItemPatch } from './layout.ts';
 import { diffAgainstBase } from './merge.ts';
-import { clampOr, finiteOr, roundTo } from './numbers.ts';
 
 /** The jar on the stage, in canvas pixels. */
 export interface JarBox {

@@ -1,3 +1,4 @@
+import { clampOr } from '../lib/numbers.ts';
 import type { LiveEvent } from './event.ts';
 
 export interface LeaderboardRow {
@@ -81,9 +82,7 @@ function amountOf({ type, payload }: LiveEvent): number {
 }
 
 function wholeNumber(value: number): number {
-  return Number.isFinite(value)
-    ? Math.min(Math.max(Math.floor(value), 0), Number.MAX_SAFE_INTEGER)
-    : 0;
+  return Math.floor(clampOr(value, 0, Number.MAX_SAFE_INTEGER, 0));
 }
 
 function newViewer(userId: string, order: number): Viewer {

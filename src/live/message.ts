@@ -1,4 +1,5 @@
-import { numberOf, textOf } from '../lib/read.ts';
+import { clampOr } from '../lib/numbers.ts';
+import { textOf } from '../lib/read.ts';
 
 /** Readers for the messages of a room, where an absent number arrives as 0 and an absent text as "". */
 
@@ -13,8 +14,7 @@ export function firstId(...values: readonly unknown[]): string {
 }
 
 export function nonNegativeInteger(value: unknown, max = 1_000_000): number {
-  const number = numberOf(value);
-  return Number.isFinite(number) && number > 0 ? Math.min(Math.floor(number), max) : 0;
+  return Math.floor(clampOr(value, 0, max, 0));
 }
 
 export function firstPositiveLevel(...values: readonly unknown[]): number {

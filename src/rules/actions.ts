@@ -1,3 +1,4 @@
+import { clampOr } from '../lib/numbers.ts';
 import { fieldsOf, numberOf, textOf } from '../lib/read.ts';
 import { pickEffect } from './effectChoice.ts';
 import type { RuleEvent } from './matching.ts';
@@ -99,8 +100,7 @@ function dressVipAction(action: EventRuleAction, { event, rule }: ActionPlace): 
 }
 
 function wholeSeconds(value: unknown): number {
-  const seconds = Math.floor(numberOf(value));
-  return Number.isFinite(seconds) ? Math.min(DAY_IN_SECONDS, Math.max(0, seconds)) : 0;
+  return Math.floor(clampOr(value, 0, DAY_IN_SECONDS, 0));
 }
 
 function spokenSentence(action: EventRuleAction, rule: EventRule): EventRuleAction | undefined {

@@ -1,4 +1,5 @@
-import { type Fields, numberOf, textOf } from '../lib/read.ts';
+import { finiteOr } from '../lib/numbers.ts';
+import { type Fields, textOf } from '../lib/read.ts';
 import type { StudioWidget } from '../widgets/widget.ts';
 import { type EventRule, type EventRuleAction, entriesOf } from './rule.ts';
 
@@ -68,10 +69,8 @@ function levelUpRule(
   widget: LevelUpStage,
 ) {
   const own = (setting: string) => config[levelType + setting];
-  const number = (value: unknown, otherwise: number) => {
-    const read = value === '' || value === null ? Number.NaN : numberOf(value);
-    return Number.isFinite(read) ? read : otherwise;
-  };
+  const number = (value: unknown, otherwise: number) =>
+    value === '' || value === null ? otherwise : finiteOr(value, otherwise);
   const text = (value: unknown, otherwise: string) => textOf(value) || otherwise;
 
   const url = text(own('MediaUrl'), '');

@@ -1,3 +1,4 @@
+import { clampOr, finiteOr, roundTo } from '../lib/numbers.ts';
 import { fieldsOf, numberOf } from '../lib/read.ts';
 import type { WidgetPosition } from './widget.ts';
 
@@ -55,13 +56,12 @@ const TOP_DONATE_MARGIN = 80;
 
 /** The value between both bounds; one that is no finite number is the lower bound. */
 export function clamp(value: unknown, min: number, max: number): number {
-  const number = numberOf(value);
-  return Number.isFinite(number) ? Math.min(max, Math.max(min, number)) : min;
+  return clampOr(value, min, max, min);
 }
 
 /** To one decimal, halves up; what is no number is 0. */
 export function round1(value: unknown): number {
-  return Math.round((numberOf(value) || 0) * 10) / 10;
+  return roundTo(numberOf(value) || 0, 1);
 }
 
 export function getCanvasDimensions(ratio = '9:16'): { readonly cw: number; readonly ch: number } {
@@ -204,8 +204,7 @@ function sizeOf(value: unknown, fallback: number): number {
 
 /** A centre at 0 stays there; a missing one is the middle of the stage. */
 function coordinateOf(value: unknown): number {
-  const coordinate = numberOf(value ?? 50);
-  return Number.isFinite(coordinate) ? coordinate : 50;
+  return finiteOr(value ?? 50, 50);
 }
 
 function alongAxis(preset: string, start: string, end: string, half: number, length: number) {

@@ -1,4 +1,5 @@
-import { type Fields, numberOf } from '../../lib/read.ts';
+import { finiteOr } from '../../lib/numbers.ts';
+import type { Fields } from '../../lib/read.ts';
 import { desk, tenantPathPrefix } from './desk.ts';
 import { localApi } from './request.ts';
 import { createSlice, forAccount } from './store.ts';
@@ -7,8 +8,7 @@ import { createSlice, forAccount } from './store.ts';
 export const statsToday = createSlice({ totalAmount: 0, donationCount: 0, loaded: false });
 
 function firstOf(answer: Fields, keys: readonly string[]): number {
-  const value = numberOf(keys.map((key) => answer[key]).find((held) => held !== undefined));
-  return Number.isFinite(value) ? value : 0;
+  return finiteOr(answer[keys.find((key) => answer[key] !== undefined) ?? ''], 0);
 }
 
 export async function loadTodayStats(): Promise<void> {

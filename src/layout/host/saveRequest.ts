@@ -1,3 +1,4 @@
+import { clampOr } from '../../lib/numbers.ts';
 import { type Fields, fieldsOf, isFields, listOf, numberOf, textOf } from '../../lib/read.ts';
 import { DONATE_SECTIONS, type DonateEffects } from '../../widgets/donateEffects.ts';
 import type {
@@ -7,7 +8,6 @@ import type {
   SyncConflict,
   WidgetPatch,
 } from '../layout.ts';
-import { clampOr } from '../numbers.ts';
 
 const DISCARDS_ALLOWED = 200;
 

@@ -1,3 +1,4 @@
+import { finiteOr } from '../../lib/numbers.ts';
 import { withTimeLimit } from '../../lib/timeLimit.ts';
 import type { InstallResult, Updater, UpdaterLinks, UpdaterSnapshot } from '../updater.ts';
 import { isNewerVersion } from '../version.ts';
@@ -233,4 +234,4 @@ export function createAutoUpdater(options: AutoUpdaterOptions): Updater {
   };
 }
 
-const atLeastZero = (value: number) => (Number.isFinite(value) ? Math.max(0, value) : 0);
+const atLeastZero = (value: number) => Math.max(0, finiteOr(value, 0));

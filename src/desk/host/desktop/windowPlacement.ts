@@ -1,4 +1,4 @@
-import { type Fields, textOf } from '../../../lib/read.ts';
+import { type Fields, finiteNumberOf } from '../../../lib/read.ts';
 import type { Rectangle, WorkAreas } from '../../../shell/shell.ts';
 
 export interface Placement {
@@ -79,8 +79,8 @@ const between = (least: number, value: number, most: number) =>
   Math.max(least, Math.min(value, most));
 
 function lengthOf(value: unknown): number | undefined {
-  const length = Number(textOf(value));
-  return length > 0 && Number.isFinite(length) ? length : undefined;
+  const length = finiteNumberOf(value) ?? 0;
+  return length > 0 ? length : undefined;
 }
 
 function coordinateOf(value: unknown): number | undefined {

@@ -1,4 +1,4 @@
-import { numberOf } from '../lib/read.ts';
+import { numberOf } from './read.ts';
 
 /** The value between both bounds; one that is no finite number is the fallback. */
 export function clampOr(value: unknown, min: number, max: number, fallback: number): number {
