@@ -6,7 +6,7 @@ import { Refusal } from '../../lib/refusal.ts';
 import { type Exchange, ok, type Reply, type Route } from '../../server/host/room.ts';
 import type { LiveConnector } from '../connector.ts';
 import { cleanUsername } from '../username.ts';
-import { saveChannel } from './channelUser.ts';
+import { saveChannel } from './savedChannel.ts';
 import { accepted } from './serviceReply.ts';
 
 export interface ChannelRouteOptions {

@@ -4,7 +4,7 @@ import { Refusal } from '../../lib/refusal.ts';
 import { waitAtMost } from '../../lib/timeLimit.ts';
 import { type Exchange, ok, type Reply, type Route } from '../../server/host/room.ts';
 import type { LiveConnector, LiveConnectorSnapshot } from '../connector.ts';
-import { saveChannel } from './channelUser.ts';
+import { saveChannel } from './savedChannel.ts';
 
 export interface ConnectorRoutesOptions {
   readonly connector: LiveConnector;

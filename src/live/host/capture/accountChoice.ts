@@ -33,7 +33,9 @@ export function createAccountChoice(state: ConnectorState, store: SessionStore):
         endCapture(state);
         cancelWait(state);
         clearActivity(state);
-        Object.assign(state, { pendingStart: null, username: '', lastFlushAt: '' });
+        state.pendingStart = null;
+        state.username = '';
+        state.lastFlushAt = '';
       }
       if (state.tenantSlug || choice.mode !== state.mode) state.message = READY[choice.mode];
       state.tenantSlug = slug;

@@ -127,3 +127,10 @@ export function clearActivity(state: ConnectorState): void {
   state.stats = NO_STATS;
   state.recentEvents = [];
 }
+
+/** Nothing is left of whoever was signed in. */
+export function forgetAccount(state: ConnectorState): void {
+  const { mode, username, tenantSlug, lastFlushAt, message } = initialState();
+  Object.assign(state, { mode, username, tenantSlug, lastFlushAt, message });
+  clearActivity(state);
+}

@@ -3,10 +3,10 @@ import { messageOf } from '../../../lib/failure.ts';
 import { Refusal } from '../../../lib/refusal.ts';
 import type { LiveConnectorResult } from '../../connector.ts';
 import { cleanUsername, isSameUser } from '../../username.ts';
-import { readChannel, saveChannel } from '../channelUser.ts';
+import { readSavedChannel, saveChannel } from '../savedChannel.ts';
 import { accepted } from '../serviceReply.ts';
 import { type ConnectorCore, OVERTAKEN } from './connectorCore.ts';
-import { type Capture, cancelWait } from './connectorState.ts';
+import { type Capture, type ConnectorState, cancelWait } from './connectorState.ts';
 import type { Ingest } from './ingest.ts';
 import { type MachineSession, pairMachine } from './pairing.ts';
 import type { HandOver } from './relayHandover.ts';
@@ -57,7 +57,7 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
     const before = state.epoch;
     const username =
       cleanUsername(tiktokUsername || state.username) ||
-      (await readChannel(service, session).catch(() => null))?.username;
+      (await readSavedChannel(service, session).catch(() => null))?.username;
     if (!isCurrent(session, before)) return failed(OVERTAKEN);
     if (!username) {
       return refuse('Vui lòng nhập @username TikTok trước khi bắt đầu lấy sự kiện trực tiếp.');
@@ -92,7 +92,7 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
   /** Agrees with the service that this machine, and nobody else, captures the room. */
   async function openSession(capture: Capture): Promise<MachineSession> {
     const { session, username, operation } = capture;
-    const channel = await readChannel(service, session);
+    const channel = await readSavedChannel(service, session);
     requireCurrent(session, operation);
     if (!channel.enabled || !isSameUser(channel.username, username)) {
       await accepted(saveChannel(service, session, { username, mode: state.mode }));
@@ -130,7 +130,7 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
       running: true,
       buffer: createStreamerBuffer((events) => ingest.send(capture, events)),
       nextFlushAt: 0,
-    });
+    } satisfies Partial<ConnectorState>);
     if (!knowsGifts) loadGiftMap(session.baseUrl);
     knowsGifts = true;
     openRoom(capture);

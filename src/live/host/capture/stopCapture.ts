@@ -1,7 +1,7 @@
 import type { LiveMode } from '../../../account/session.ts';
 import type { LiveConnectorSnapshot, StopReason } from '../../connector.ts';
 import type { ConnectorCore } from './connectorCore.ts';
-import { cancelWait, clearActivity, endCapture } from './connectorState.ts';
+import { cancelWait, endCapture, forgetAccount } from './connectorState.ts';
 
 /** Beside the host's reasons: a start makes way for itself, the service ended the session, the relay takes over. */
 export type Ending = StopReason | 'restart' | 'server_stop' | 'switch_to_vps';
@@ -56,11 +56,7 @@ export function createStop(core: ConnectorCore): Stop {
       state.sourceActive = 'none';
       state.message = 'Đã dừng lấy sự kiện trực tiếp trong App.';
     }
-    if (ending === 'logout') {
-      clearActivity(state);
-      Object.assign(state, { username: '', tenantSlug: '', mode: 'app_direct', lastFlushAt: '' });
-      state.message = 'Chế độ Kết nối bằng máy này (mặc định) đã sẵn sàng.';
-    }
+    if (ending === 'logout') forgetAccount(state);
     notify();
 
     if (account && address.slug && address.connectorSession) {

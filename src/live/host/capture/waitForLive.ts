@@ -1,7 +1,7 @@
 import type { SessionRecord } from '../../../account/session.ts';
 import { withTimeLimit } from '../../../lib/timeLimit.ts';
 import { cleanUsername } from '../../username.ts';
-import { readChannel } from '../channelUser.ts';
+import { readSavedChannel } from '../savedChannel.ts';
 import type { ConnectorCore } from './connectorCore.ts';
 import { cancelWait } from './connectorState.ts';
 import type { Start } from './startCapture.ts';
@@ -38,7 +38,7 @@ export function createRoomWait(core: ConnectorCore, options: WaitOptions): RoomW
 
     let username = cleanUsername(state.username || session.tiktokUsername);
     if (!username) {
-      const channel = await readChannel(service, session).catch(() => null);
+      const channel = await readSavedChannel(service, session).catch(() => null);
       if (state.waitEpoch !== wait || !isCurrent(session, operation)) return;
       username = channel?.username ?? '';
       if (!username) return;

@@ -1,5 +1,6 @@
 import { renameSync, writeFileSync } from 'node:fs';
 import { fieldsOf, textOf } from '../../../lib/read.ts';
+import { cleanUsername } from '../../username.ts';
 import { ROOM_ID, type RoomIdRecord, readRoomIdFile, validateRoomIdHint } from './roomIdHint.ts';
 
 /** Remembers the rooms of live connections for five minutes, so that a reconnect needs no look-up. */
@@ -58,7 +59,7 @@ export function createRoomIdCache({
       if (!SLUG.test(tenantSlug) || !ROOM_ID.test(roomId)) return;
 
       const time = now();
-      const name = username.replace(/^@/, '');
+      const name = cleanUsername(username);
       const before = fieldsOf(records.get(tenantSlug));
       records.set(tenantSlug, {
         tenantSlug,

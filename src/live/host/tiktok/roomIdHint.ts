@@ -1,5 +1,6 @@
 import { readFileSync, statSync } from 'node:fs';
 import { type Fields, fieldsOf, own, parseJson, textOf } from '../../../lib/read.ts';
+import { cleanUsername, isSameUser } from '../../username.ts';
 
 /** Where a streamer's current LIVE was last seen, as both room-id files hold it. */
 export interface RoomIdRecord {
@@ -30,7 +31,7 @@ export function validateRoomIdHint(
   const expiresAt = Date.parse(textOf(hint.expiresAt));
   const valid =
     hint.tenantSlug === tenantSlug &&
-    textOf(hint.username).toLowerCase() === username.replace(/^@/, '').toLowerCase() &&
+    isSameUser(textOf(hint.username), cleanUsername(username)) &&
     ROOM_ID.test(roomId) &&
     verifiedAt <= now + CLOCK_LEAD_MS &&
     verifiedAt >= now - LONGEST_VALIDITY_MS &&

@@ -10,7 +10,7 @@ export interface SavedChannel {
   readonly enabled: boolean;
 }
 
-export async function readChannel(
+export async function readSavedChannel(
   service: Pick<AccountService, 'tiktokCall'>,
   session: SessionRecord,
 ): Promise<SavedChannel> {
