@@ -54,7 +54,6 @@ export interface ControllerOptions {
   readonly autoResumeLive?: boolean;
   /** Opens the local server to the windows that carry it. */
   readonly launchSecret?: string;
-  readonly fetch?: typeof fetch;
 }
 
 export interface Controller {
@@ -81,7 +80,7 @@ export function createController(options: ControllerOptions): Controller {
 
   const log = createDiagnosticLog();
   const notice = createAccountNotice(sessionStore);
-  const service = createServiceClient(options);
+  const service = createServiceClient();
   const overlayLink = createOverlayLink(service.readOverlayUrl);
   const connector = createInAppLiveConnector({
     service,
@@ -233,7 +232,7 @@ export function createController(options: ControllerOptions): Controller {
       ...createAppRoutes({ baseUrl, host, updater, log }),
       ...rooms.flatMap(accounts.routesOf),
       ...createProxy({ baseUrl, media, sessionRefused: (session) => notice.expire(session) }),
-      ...createWebEmbed(options),
+      ...createWebEmbed({ baseUrl, folders }),
     ],
   });
 

@@ -8,13 +8,10 @@ export interface ServiceFilesOptions {
   /** The service while nobody is signed in. */
   readonly baseUrl: string;
   readonly addBridge: AddBridge;
-  readonly fetch?: typeof fetch;
 }
 
 /** The service's pages and files that the app does not carry: what everybody may see, without credentials. */
-export function createServiceFiles(options: ServiceFilesOptions): Route {
-  const client = options.fetch ?? fetch;
-
+export function createServiceFiles({ baseUrl, addBridge }: ServiceFilesOptions): Route {
   function unreadable(): never {
     throw new Refusal(502, 'Không tải được tài nguyên');
   }
@@ -23,12 +20,12 @@ export function createServiceFiles(options: ServiceFilesOptions): Route {
     methods: ['GET', 'HEAD'],
     path: /^\//,
     async handle({ request: { method = 'GET' }, response, url, session }) {
-      const base = normalizeBaseUrl(session?.baseUrl ?? options.baseUrl);
+      const base = normalizeBaseUrl(session?.baseUrl ?? baseUrl);
       if (!base) throw new Refusal(404, 'Không tìm thấy');
 
       const signal = AbortSignal.timeout(30_000);
       const address = base + url.pathname + url.search;
-      const answer = await client(address, { method, signal }).catch(unreadable);
+      const answer = await fetch(address, { method, signal }).catch(unreadable);
       if (new URL(answer.url).origin !== base) {
         throw new Refusal(502, 'Chuyển hướng không hợp lệ');
       }
@@ -36,7 +33,7 @@ export function createServiceFiles(options: ServiceFilesOptions): Route {
       const headers = { 'Content-Type': type, 'Cache-Control': 'no-store' };
       if (/text\/html/i.test(type)) {
         const text = await answer.text().catch(unreadable);
-        const html = await options.addBridge(text, session);
+        const html = await addBridge(text, session);
         response.writeHead(answer.status, headers).end(html);
       } else {
         response.writeHead(answer.status, headers);

@@ -17,16 +17,15 @@ export interface WebEmbedOptions {
     /** Files that are served as they are. */
     readonly public: string;
   };
-  readonly fetch?: typeof fetch;
 }
 
 /**
  * Every page and file that is neither a local route nor a call of the service's API. Stands last, since the
  * service is asked for whatever the app does not carry.
  */
-export function createWebEmbed({ folders, ...service }: WebEmbedOptions): readonly Route[] {
+export function createWebEmbed({ baseUrl, folders }: WebEmbedOptions): readonly Route[] {
   const { pageScripts } = folders;
-  const addBridge = createBridge({ baseUrl: service.baseUrl, pageScripts });
+  const addBridge = createBridge({ baseUrl, pageScripts });
 
   return [
     {
@@ -43,6 +42,6 @@ export function createWebEmbed({ folders, ...service }: WebEmbedOptions): readon
       handle: ({ response }) => sendPage(response, SIGNED_OUT_PAGE),
     },
     createPublicFiles({ folder: folders.public, pageScripts, addBridge }),
-    createServiceFiles({ ...service, addBridge }),
+    createServiceFiles({ baseUrl, addBridge }),
   ];
 }
