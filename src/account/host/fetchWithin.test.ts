@@ -14,12 +14,12 @@ test('a redirect is followed on the same server, and nowhere else', async () => 
   const url = `${service.url}/api/moved`;
   const request = { headers: { authorization: 'Bearer qvd_1' } };
   service.trouble('/api/moved', { kind: 'redirect', to: '/api/landing' });
-  expect(await (await fetchWithin(fetch, url, request)).json()).toMatchObject({ success: true });
+  expect(await (await fetchWithin(url, request)).json()).toMatchObject({ success: true });
 
   service.trouble('/api/moved', { kind: 'redirect', to: `${elsewhere.url}/api/landing` });
-  await expect(fetchWithin(fetch, url, request)).rejects.toThrow('Chuyển hướng');
+  await expect(fetchWithin(url, request)).rejects.toThrow('Chuyển hướng');
   expect(elsewhere.requests).toEqual([]);
 
   service.trouble('/api/moved', { kind: 'redirect', to: '/api/moved' });
-  await expect(fetchWithin(fetch, url, request)).rejects.toThrow('Chuyển hướng');
+  await expect(fetchWithin(url, request)).rejects.toThrow('Chuyển hướng');
 });

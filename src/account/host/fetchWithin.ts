@@ -4,16 +4,12 @@ const MOST_REDIRECTS = 5;
  * A request that may be redirected, but never to another server: a redirect would carry the credentials
  * and the body along.
  */
-export async function fetchWithin(
-  client: typeof fetch,
-  url: string,
-  request: RequestInit,
-): Promise<Response> {
+export async function fetchWithin(url: string, request: RequestInit): Promise<Response> {
   const { origin } = new URL(url);
   let address = url;
   let sent = request;
   for (let redirects = 0; redirects <= MOST_REDIRECTS; redirects++) {
-    const answer = await client(address, { ...sent, redirect: 'manual' });
+    const answer = await fetch(address, { ...sent, redirect: 'manual' });
     const location = answer.headers.get('location');
     if (answer.status < 300 || answer.status > 399 || !location) return answer;
 

@@ -19,15 +19,15 @@ export interface ImageRequest {
 export function createServiceImages(
   owner: string,
   readSession: () => SessionRecord | null,
-  client: typeof fetch = fetch,
 ): (request: ImageRequest) => Promise<Buffer> {
   return async ({ prompt, referenceBuffer, referenceMime, signal }) => {
     const session = readSession();
     if (!session || accountKey(session) !== owner) throw new Error('Phiên đăng nhập đã thay đổi.');
 
     const url = `${session.baseUrl}/${session.tenantSlug}/api/tiktok/gift-jar-image`;
-    const answer = await fetchWithin(client, url, {
+    const answer = await fetchWithin(url, {
       method: 'POST',
+      // This route takes the token alone, without the device id.
       headers: { Authorization: `Bearer ${session.token}`, 'Content-Type': 'application/json' },
       body: JSON.stringify({
         prompt,

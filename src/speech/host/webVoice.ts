@@ -27,7 +27,6 @@ const MAX_BYTES = 25 * 1024 * 1024;
 /** Speaks with the service's voices, for the signed-in channel alone. */
 export function createWebVoice(
   readSession: () => SessionRecord | null,
-  client: typeof fetch = fetch,
 ): (job: VoiceJob) => Promise<VoiceClip> {
   return async ({ tenant, signal, ...job }) => {
     const session = readSession();
@@ -37,7 +36,7 @@ export function createWebVoice(
 
     const timeout = AbortSignal.timeout(TIMEOUT_MS);
     const url = `${session.baseUrl}/${tenant}/api/tiktok/local-world-tts`;
-    const answer = await fetchWithin(client, url, {
+    const answer = await fetchWithin(url, {
       method: 'POST',
       headers: { ...authHeaders(session), 'Content-Type': 'application/json' },
       body: JSON.stringify(job),
