@@ -1,3 +1,4 @@
+import { desk } from '../../interface/ui/desk.ts';
 import { notices, showNotice } from '../../interface/ui/notices.ts';
 import { refreshAppState } from '../../interface/ui/refresh.ts';
 import { localApi } from '../../interface/ui/request.ts';
@@ -44,7 +45,13 @@ const AT_ONCE_MS = 250;
 export async function signOut(): Promise<void> {
   view.set({ busy: true });
   try {
-    await waitAtMost(localApi('/local/logout', {}), AT_ONCE_MS);
+    const left = localApi('/local/logout', {});
+    await waitAtMost(left, AT_ONCE_MS);
+    await refreshAppState();
+    if (!desk.get().loggedIn) return;
+
+    // The host is still busy with a command from before, such as a slow save.
+    await left;
     await refreshAppState();
   } catch {
     showNotice('Không kết nối được ứng dụng.', 'error');
