@@ -10,7 +10,7 @@ import { startWholeDesk } from '../standins/desk/wholeDesk.ts';
 import { receivedEvents } from '../standins/service/routes/live.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
 import { chat, gift, join, like, type StandinMessage } from '../standins/tiktok/messages.ts';
-import { startTikTokStandin } from '../standins/tiktok/tiktok.ts';
+import { environmentFor, startTikTokStandin } from '../standins/tiktok/tiktok.ts';
 import { askRole, playRole, readLoop, startRole, watchLoop } from './roles.ts';
 
 const SECONDS = 60;
@@ -99,8 +99,7 @@ const roles = {
   },
 
   async desk({ tiktok, service }: Places): Promise<unknown> {
-    process.env.QUORVELA_TIKTOK_URL = tiktok;
-    process.env.QUORVELA_SIGN_URL = tiktok;
+    Object.assign(process.env, environmentFor(tiktok));
     const desk = await startWholeDesk({ baseUrl: service });
     process.once('disconnect', () => desk.remove());
     await desk.signIn();

@@ -14,7 +14,7 @@ import { listen } from '../src/lib/host/listen.ts';
 import { startWholeDesk } from '../standins/desk/wholeDesk.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
 import { chat } from '../standins/tiktok/messages.ts';
-import { startTikTokStandin } from '../standins/tiktok/tiktok.ts';
+import { environmentFor, startTikTokStandin } from '../standins/tiktok/tiktok.ts';
 import { compare, type Figures } from './compare.ts';
 import { passOn } from './passOn.ts';
 import { playRole, readLoop, startRole, watchLoop } from './roles.ts';
@@ -89,8 +89,7 @@ const roles = {
   },
 
   async desk({ service, tiktok }: Outside): Promise<Place> {
-    process.env.QUORVELA_TIKTOK_URL = tiktok;
-    process.env.QUORVELA_SIGN_URL = tiktok;
+    Object.assign(process.env, environmentFor(tiktok));
     const files = mkdtempSync(join(tmpdir(), 'bench-'));
     mkdirSync(join(files, 'shared/bench'), { recursive: true });
     writeFileSync(join(files, PICTURE), picture);

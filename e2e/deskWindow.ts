@@ -6,11 +6,17 @@ import {
 } from '../standins/desk/wholeDesk.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
 import type { ServiceStandin } from '../standins/service/standin.ts';
+import {
+  environmentFor,
+  startTikTokStandin,
+  type TikTokStandin,
+} from '../standins/tiktok/tiktok.ts';
 import { openBrowser } from './browser.ts';
 
-/** The whole desk in a real browser, in front of the web service's stand-in. */
+/** The whole desk in a real browser, in front of the stand-ins of the web service and of TikTok. */
 export interface DeskWindow {
   readonly service: ServiceStandin;
+  readonly tiktok: TikTokStandin;
   readonly desk: WholeDesk;
   readonly page: Page;
   /** Types the name and the password as a user does. */
@@ -21,7 +27,8 @@ export interface DeskWindow {
 }
 
 export async function openDesk(options: Partial<WholeDeskOptions> = {}): Promise<DeskWindow> {
-  const service = await startServiceStandin();
+  const [service, tiktok] = await Promise.all([startServiceStandin(), startTikTokStandin()]);
+  Object.assign(process.env, environmentFor(tiktok.url));
   let desk = await startWholeDesk({ baseUrl: service.url, ...options });
   const browser = await openBrowser();
   const context = await browser.newContext({ permissions: ['clipboard-read', 'clipboard-write'] });
@@ -31,6 +38,7 @@ export async function openDesk(options: Partial<WholeDeskOptions> = {}): Promise
 
   return {
     service,
+    tiktok,
     get desk() {
       return desk;
     },
@@ -50,6 +58,7 @@ export async function openDesk(options: Partial<WholeDeskOptions> = {}): Promise
       await browser.close();
       await desk.remove();
       await service.stop();
+      await tiktok.stop();
     },
   };
 }

@@ -7,7 +7,11 @@ import { startServiceStandin } from '../standins/service/service.ts';
 import type { ServiceStandin } from '../standins/service/standin.ts';
 import { chat, follow, gift, join, like, share, teamLevelUp } from '../standins/tiktok/messages.ts';
 import type { StandinRoom } from '../standins/tiktok/room.ts';
-import { startTikTokStandin, type TikTokStandin } from '../standins/tiktok/tiktok.ts';
+import {
+  environmentFor,
+  startTikTokStandin,
+  type TikTokStandin,
+} from '../standins/tiktok/tiktok.ts';
 
 let service: ServiceStandin;
 let tiktok: TikTokStandin;
@@ -17,8 +21,7 @@ let room: StandinRoom;
 /** TikTok, its signer and the service around a desk where Lan has signed in. */
 beforeEach(async () => {
   tiktok = await startTikTokStandin();
-  vi.stubEnv('QUORVELA_TIKTOK_URL', tiktok.url);
-  vi.stubEnv('QUORVELA_SIGN_URL', tiktok.url);
+  Object.assign(process.env, environmentFor(tiktok.url));
   service = await startServiceStandin();
   desk = await startWholeDesk({ baseUrl: service.url });
   await desk.signIn();
@@ -27,7 +30,6 @@ beforeEach(async () => {
 
 afterEach(async () => {
   vi.useRealTimers();
-  vi.unstubAllEnvs();
   service.calm();
   await desk.remove();
   await service.stop();

@@ -1,29 +1,20 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { chat, gift } from '../standins/tiktok/messages.ts';
 import type { StandinRoom } from '../standins/tiktok/room.ts';
-import { startTikTokStandin, type TikTokStandin } from '../standins/tiktok/tiktok.ts';
 import { type DeskWindow, openDesk } from './deskWindow.ts';
 
-let tiktok: TikTokStandin;
 let window: DeskWindow;
 let room: StandinRoom;
 
 beforeAll(async () => {
-  tiktok = await startTikTokStandin();
-  vi.stubEnv('QUORVELA_TIKTOK_URL', tiktok.url);
-  vi.stubEnv('QUORVELA_SIGN_URL', tiktok.url);
-  room = tiktok.room('lan.live');
   window = await openDesk();
+  room = window.tiktok.room('lan.live');
   await window.signIn('lan');
   await window.page.click('#btnSkipOnboarding');
   await window.page.keyboard.press('Alt+2');
 });
 
-afterAll(async () => {
-  await window.close();
-  await tiktok.stop();
-  vi.unstubAllEnvs();
-});
+afterAll(() => window.close());
 
 const mai = { id: '7001', name: 'Mai', uniqueId: 'mai.xinh' };
 

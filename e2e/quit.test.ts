@@ -5,7 +5,11 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { startDeskProcess } from '../standins/desk/deskProcess.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
 import type { ServiceStandin } from '../standins/service/standin.ts';
-import { startTikTokStandin, type TikTokStandin } from '../standins/tiktok/tiktok.ts';
+import {
+  environmentFor,
+  startTikTokStandin,
+  type TikTokStandin,
+} from '../standins/tiktok/tiktok.ts';
 
 let service: ServiceStandin;
 let tiktok: TikTokStandin;
@@ -17,11 +21,7 @@ beforeAll(async () => {
 afterAll(() => Promise.all([service.stop(), tiktok.stop()]));
 
 test('whoever quits during a live hands it over first, and is still signed in next time', async () => {
-  const environment = {
-    QUORVELA_BASE_URL: service.url,
-    QUORVELA_TIKTOK_URL: tiktok.url,
-    QUORVELA_SIGN_URL: tiktok.url,
-  };
+  const environment = { ...environmentFor(tiktok.url), QUORVELA_BASE_URL: service.url };
   const room = tiktok.room('lan.live');
   const desk = await startDeskProcess(data, environment);
   await desk.ask('/local/login', { username: 'lan', password: 'lan-2025' });

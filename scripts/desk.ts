@@ -8,6 +8,7 @@ import { createHash } from 'node:crypto';
 import { build, type InlineConfig, mergeConfig } from 'vite';
 import { startTrialService } from '../standins/service/trial.ts';
 import { startLivelyTikTok } from '../standins/tiktok/scenes.ts';
+import { environmentFor } from '../standins/tiktok/tiktok.ts';
 import { PAGE_BUILDS } from '../vite.pages.ts';
 
 /** Ends with the first build, and goes on building. What is there stays: a window may be using it. */
@@ -40,9 +41,7 @@ async function startOutside(): Promise<void> {
     startTrialService({ file }),
   );
   const tiktok = await startLivelyTikTok();
-  process.env.QUORVELA_BASE_URL = service.url;
-  process.env.QUORVELA_TIKTOK_URL = tiktok.url;
-  process.env.QUORVELA_SIGN_URL = tiktok.url;
+  Object.assign(process.env, environmentFor(tiktok.url), { QUORVELA_BASE_URL: service.url });
 }
 
 await Promise.all([startOutside(), ...[{}, ...PAGE_BUILDS].map(keepBuilt)]);

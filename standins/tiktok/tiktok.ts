@@ -33,6 +33,11 @@ export interface TikTokStandin {
   stop(): Promise<void>;
 }
 
+/** The environment in which a desk, and the service's stand-in, take the server at this address for both. */
+export function environmentFor(url: string) {
+  return { QUORVELA_TIKTOK_URL: url, QUORVELA_SIGN_URL: url };
+}
+
 const PUSH_PATH = '/webcast/im/push/';
 const SIGNING = new URLPattern({ pathname: '/webcast/rooms/:roomId/connect' });
 
