@@ -47,9 +47,10 @@ test('a frame of another origin commands nothing', async () => {
     // Without an origin of its own, it counts as a stranger.
     frame.setAttribute('sandbox', 'allow-scripts');
     document.body.prepend(frame);
+    addEventListener('message', () => document.body.setAttribute('data-heard', ''));
   });
   await page.frameLocator('#stranger').locator('#qvOpenV2LayoutEditorBtn').click();
-  await page.waitForTimeout(200);
+  await page.waitForSelector('body[data-heard]');
   expect(await page.locator('#page-settings').count()).toBe(1);
   await page.evaluate(() => document.getElementById('stranger')?.remove());
 });

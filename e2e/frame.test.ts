@@ -13,13 +13,19 @@ const shown = () => window.page.getAttribute('main > div', 'id');
 
 test('a wrong password is told until the next attempt; a right one shows the stage', async () => {
   const { page, signIn } = window;
+  await page.clock.install();
+  await page.reload();
   await signIn('lan', 'nhầm');
   const refusal = await page.textContent('#err');
   expect(refusal).toMatch(/\S/);
   expect([await page.inputValue('#user'), await page.inputValue('#pass')]).toEqual(['lan', '']);
 
-  // Longer than the state is polled for.
-  await page.waitForTimeout(6_000);
+  // The state is read every few seconds; a second reading begins once the first is taken in.
+  for (const _ of ['first', 'second']) {
+    const reading = page.waitForResponse(/\/local\/state$/);
+    await page.clock.runFor(5_000);
+    await reading;
+  }
   expect(await page.textContent('#err')).toBe(refusal);
 
   await signIn('lan');
@@ -55,6 +61,8 @@ test('keys and sidebar switch the sections', async () => {
 
 test('the Tab key reaches the whole frame, and every stop shows', async () => {
   const { page } = window;
+  // Disabled while the quota is being read.
+  await page.waitForSelector('#refreshLiveSignQuota:enabled');
   // Within a group of choices the arrow keys go on.
   const stops = page.locator('#panel :is(button, input):enabled:not([tabindex="-1"])');
   const count = await stops.count();

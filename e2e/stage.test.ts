@@ -40,7 +40,15 @@ test('an account that is left during a slow save takes nothing along', async () 
   expect(await page.textContent('#who')).toBe('minh · /minh-live');
   expect(await page.getAttribute(JAR, 'aria-pressed')).toBe(before);
   expect(await page.locator('#err, #warn').count()).toBe(0);
-  await page.waitForTimeout(2_000);
+
+  // A drawer that closes saves whatever is left, and reads the stage after that.
+  await page.keyboard.press('Escape');
+  await page.click('text=Mục cài đặt');
+  await page.click('#nativeNavTree button');
+  await page.waitForSelector('#embedIframe');
+  const read = page.waitForResponse(/studio-layout\?remote=1$/);
+  await page.keyboard.press('Escape');
+  await read;
   const written = service.requests.filter(
     ({ method, path }) => method === 'POST' && path.startsWith('/minh-live/'),
   );
