@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { fontCatalogue } from './fontCatalogue.ts';
-import { FONT_OPTIONS } from './fontOptions.ts';
+import { FONT_OPTIONS } from './schemas/fontOptions.ts';
 
 const { fonts, find, isSupported, withCurrent } = fontCatalogue;
 

@@ -4,8 +4,8 @@ import {
   type DonateEffects,
   donateSectionOf,
 } from './donateEffects.ts';
-import { getNativeLayerSchema, NATIVE_LAYER_SCHEMAS } from './layerSchemas.ts';
-import { WEB_WIDGET_FIELDS } from './webWidgets.ts';
+import { getNativeLayerSchema, NATIVE_LAYER_SCHEMAS } from './schemas/layerSchemas.ts';
+import { WEB_WIDGET_FIELDS } from './schemas/webWidgets.ts';
 
 const DEFAULTS: Readonly<Record<string, Fields>> = Object.fromEntries(
   Object.keys({ ...NATIVE_LAYER_SCHEMAS, ...WEB_WIDGET_FIELDS }).map((id) => [

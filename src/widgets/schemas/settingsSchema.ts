@@ -1,4 +1,4 @@
-import type { Fields } from '../lib/read.ts';
+import type { Fields } from '../../lib/read.ts';
 
 /** What a select offers: the value that is stored, and its label. */
 export type SelectOption = readonly [value: string, label: string];

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { WIDGETS } from './catalogue.ts';
-import { DONATE_EFFECT_ITEMS } from './donateEffects.ts';
+import { WIDGETS } from '../catalogue.ts';
+import { DONATE_EFFECT_ITEMS } from '../donateEffects.ts';
 import { getNativeLayerSchema, NATIVE_LAYER_SCHEMAS } from './layerSchemas.ts';
 import type { SettingsField } from './settingsSchema.ts';
 import { WEB_WIDGET_FIELDS } from './webWidgets.ts';

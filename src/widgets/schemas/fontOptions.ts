@@ -1,4 +1,4 @@
-import { fontCatalogue } from './fontCatalogue.ts';
+import { fontCatalogue } from '../fontCatalogue.ts';
 import type { SelectOption } from './settingsSchema.ts';
 
 /** The fonts that the desk's own settings offer. */

@@ -1,4 +1,4 @@
-import { DEFAULT_DONATE_EFFECTS_STATE } from './donateEffects.ts';
+import { DEFAULT_DONATE_EFFECTS_STATE } from '../donateEffects.ts';
 import { FONT_OPTIONS } from './fontOptions.ts';
 import {
   checkbox,

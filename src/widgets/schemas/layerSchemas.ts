@@ -1,4 +1,5 @@
-import { own } from '../lib/read.ts';
+import { own } from '../../lib/read.ts';
+import { layerIdOf } from '../donateEffects.ts';
 import {
   alertBoxLayer,
   countdownLayer,
@@ -7,7 +8,6 @@ import {
   leaderboardLayer,
 } from './boardLayers.ts';
 import { commentBubbleLayer, commentWallLayer, pollLayer, raffleLayer } from './chatLayers.ts';
-import { layerIdOf } from './donateEffects.ts';
 import {
   historyDonateLayer,
   luckyWheelLayer,

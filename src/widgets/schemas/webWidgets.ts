@@ -1,4 +1,4 @@
-import type { Fields } from '../lib/read.ts';
+import type { Fields } from '../../lib/read.ts';
 import {
   alertBoxLayer,
   countdownLayer,
