@@ -96,8 +96,8 @@ test('a cancelled upload and one of an earlier account change nothing', async ()
   const held = service.trouble('POST /:slug/api/upload', { kind: 'hold' });
   await picture.locator('input[type="file"]').setInputFiles(file);
   await statusOf(picture, '⏳ Đang tải tệp lên...');
-  await picture.locator('text=Huỷ').click();
-  await statusOf(picture, 'Đã huỷ tải tệp.');
+  await picture.locator('text=Hủy').click();
+  await statusOf(picture, 'Đã hủy tải tệp.');
 
   await picture.locator('input[type="file"]').setInputFiles(file);
   await statusOf(picture, '⏳ Đang tải tệp lên...');

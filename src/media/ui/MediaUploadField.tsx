@@ -98,7 +98,7 @@ export function MediaUploadField(props: MediaUploadFieldProps) {
             <Button disabled={busy} onClick={() => picker.current?.click()}>
               {busy ? '⏳ Đang tải...' : (props.buttonLabel ?? '📤 Tải lên')}
             </Button>
-            {busy && <Button onClick={cancel}>Huỷ</Button>}
+            {busy && <Button onClick={cancel}>Hủy</Button>}
             {!busy && allowClear && value.trim() && (
               <IconButton
                 label="Xoá tệp hiện tại"

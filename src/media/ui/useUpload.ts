@@ -59,7 +59,7 @@ export function useUpload() {
     upload,
     cancel() {
       running.current?.abort();
-      setState({ ...IDLE, text: 'Đã huỷ tải tệp.' });
+      setState({ ...IDLE, text: 'Đã hủy tải tệp.' });
     },
     forget: () => setState(IDLE),
   };

@@ -186,7 +186,7 @@ function Messages() {
           footer={
             <>
               <Button look="quiet" onClick={close}>
-                Huỷ
+                Hủy
               </Button>
               <Button look="primary" onClick={close}>
                 Lưu

@@ -24,7 +24,7 @@ export function Progress({ label, value, detail, onCancel, id }: ProgressProps) 
         {value !== undefined && value < 100 && <span>{Math.round(value)}%</span>}
         {onCancel && (
           <Button look="quiet" onClick={onCancel}>
-            Huỷ
+            Hủy
           </Button>
         )}
       </div>
