@@ -13,7 +13,7 @@ export function readChannel(value: unknown): ChannelConnection | null {
   return {
     ...value,
     tiktok_username: textOf(value.tiktok_username),
-    enabled: value.enabled === true,
+    enabled: Boolean(value.enabled),
     status: textOf(value.status),
     last_error: textOf(value.last_error),
   };
