@@ -76,6 +76,15 @@ test('a picture and a short video reach the service, and show', async () => {
   ).toHaveLength(2);
 });
 
+test('an upload that the service works on is followed until it is done', async () => {
+  const jar = window.page.locator('section', { hasText: 'Ảnh hũ' });
+  const file = { name: 'hũ.png', mimeType: 'image/png', buffer: Buffer.from('x') };
+  await jar.locator('input[type="file"]').setInputFiles(file);
+  await statusOf(jar, 'Đang tách kính hũ 2.5D và tối ưu tệp...');
+  await statusOf(jar, '✅ Đã tải tệp thành công.');
+  expect(await jar.locator('input[type="text"]').inputValue()).toMatch(/-done\.png$/);
+});
+
 test('a file is refused before it is sent, in words', async () => {
   window.service.forget();
   await picture.locator('input[type="file"]').setInputFiles({

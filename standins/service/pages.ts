@@ -61,6 +61,11 @@ ${content}
 </html>
 `;
 
+/** A page of the service itself, which belongs to no channel. */
+export function publicPage(title: string): string {
+  return page('admin', title, `<h1>${escapeHtml(title)}</h1><div id="stage"></div>`);
+}
+
 /** The combined overlay, or that of one widget, named as in "overlay-rocket". */
 export function overlayPage(account: StandinAccount, name: string): string {
   const widget = OVERLAY_WIDGET_ALIASES.get(name.replace('overlay-', '')) ?? '';

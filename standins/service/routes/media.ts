@@ -7,6 +7,16 @@ import type { StandinRoute } from '../route.ts';
 /** Uploaded files live as long as the program. */
 const uploads = new Map<string, File>();
 
+/** Keeps the file under the name, and gives its address. */
+function keep(name: string, file: File): string {
+  const whole = name + extname(file.name);
+  uploads.set(whole, file);
+  return `/r2/media/${whole}`;
+}
+
+/** The files whose background is being removed, by job. */
+const jobs = new Map<string, File>();
+
 const SAMPLE_RATE = 8_000;
 
 /** A second of quiet, as WAV. */
@@ -40,9 +50,22 @@ export const routes: readonly StandinRoute[] = [
       if (!file) throw new Refusal(400, 'Thiếu tệp');
 
       const mediaId = randomUUID();
-      const name = mediaId + extname(file.name);
-      uploads.set(name, file);
-      return { success: true, url: `/r2/media/${name}`, mediaId };
+      const stored = { success: true, url: keep(mediaId, file), mediaId };
+      const processingMode = textOf(form.get('processingMode')) || 'none';
+      if (processingMode === 'none') return stored;
+
+      jobs.set(mediaId, file);
+      return { ...stored, processing: true, processingJobId: mediaId, processingMode };
+    },
+  },
+  {
+    // Whoever looks finds the work done: the picture as it was, at an address of its own.
+    route: 'GET /:slug/api/video-processing/:job',
+    auth: 'device',
+    handle({ params: { job = '' } }) {
+      const file = jobs.get(job);
+      if (!file) throw new Refusal(404, 'Không tìm thấy tác vụ');
+      return { success: true, job: { status: 'completed', url: keep(`${job}-done`, file) } };
     },
   },
   {

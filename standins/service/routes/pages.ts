@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { adminPage, overlayPage } from '../pages.ts';
+import { adminPage, overlayPage, publicPage } from '../pages.ts';
 import type { StandinRoute } from '../route.ts';
 
 const html = (text: string) =>
@@ -28,8 +28,16 @@ export const routes: readonly StandinRoute[] = [
   {
     route: 'GET /api/landing',
     auth: 'none',
-    handle: () => ({ success: true, title: 'Quorvela' }),
+    handle: () => ({
+      success: true,
+      noticeTitle: 'Đây là máy chủ thử',
+      noticeText: 'Các liên hệ dưới đây chỉ để xem thử.',
+      contactUrl: 'mailto:admin@quorvela.example',
+      floatingHelpContacts: { hotline: '0900 000 000', email: 'hotro@quorvela.example' },
+    }),
   },
+  { route: 'GET /', auth: 'none', handle: () => html(publicPage('Quorvela')) },
+  { route: 'GET /register', auth: 'none', handle: () => html(publicPage('Đăng ký tài khoản')) },
   {
     route: 'GET /:slug/:page(overlay[^\\/]*)/*?',
     auth: 'channel',

@@ -28,6 +28,9 @@ function Gallery() {
             showProcessingMode
           />
         </Card>
+        <Card title="Ảnh mà máy chủ xử lý">
+          <Sample label="Ảnh hũ" processingMode="jar_image_3d" />
+        </Card>
         <Card title="Đường dẫn dài">
           <Stack>
             <Sample label="Khung" value={LONG} />
