@@ -60,7 +60,7 @@ interface QuotaProps {
 }
 
 function Quota({ quota, isSpent }: QuotaProps) {
-  const [asking, setAsking] = useState(false);
+  const [asking, setAsking] = useState(true);
   const busy = asking || quota.loading;
 
   async function refresh(force: boolean) {
