@@ -9,6 +9,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { build } from 'vite';
+import { fieldsOf } from '../src/lib/read.ts';
 import { startWholeDesk } from '../standins/desk/wholeDesk.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
 import { compare } from './compare.ts';
@@ -37,7 +38,7 @@ async function firstAnswer(...program: readonly string[]): Promise<number> {
   const { origin, searchParams } = new URL(String(address).trim());
   const cookie = `qvl_desktop=${searchParams.get('launch')}`;
   const answer = await fetch(`${origin}/local/state`, { headers: { cookie } });
-  const { loggedIn } = (await answer.json()) as { loggedIn?: boolean };
+  const { loggedIn } = fieldsOf(await answer.json());
   const time = performance.now() - began;
   child.kill();
   if (!loggedIn) throw new Error('Nobody is signed in');

@@ -1,12 +1,13 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { join } from 'node:path';
+import { type Fields, fieldsOf } from '../../src/lib/read.ts';
 
 /** The desk as the user starts it, in a process of its own. Its window runs unseen. */
 export interface DeskProcess {
   readonly child: ChildProcess;
   readonly url: string;
   /** A request as the desk's window sends it. */
-  ask(path: string, body?: unknown): Promise<Record<string, unknown>>;
+  ask(path: string, body?: unknown): Promise<Fields>;
   /** The exit code, once it has ended. */
   readonly ended: Promise<number | null>;
 }
@@ -44,7 +45,7 @@ export async function startDeskProcess(
     async ask(path, body) {
       const sent = body === undefined ? {} : { method: 'POST', body: JSON.stringify(body) };
       const answer = await fetch(url + path, { ...sent, headers: { cookie, origin: url } });
-      return (await answer.json()) as Record<string, unknown>;
+      return fieldsOf(await answer.json());
     },
   };
 }

@@ -10,6 +10,7 @@ import {
   createController,
 } from '../../src/desk/host/controller.ts';
 import type { DeskFolders } from '../../src/desk/host/deskHost.ts';
+import { type Fields, fieldsOf } from '../../src/lib/read.ts';
 import { createQuietUpdater } from './quietUpdater.ts';
 
 /** The real controller in this process, with data of its own and without a desktop program around it. */
@@ -22,7 +23,7 @@ export interface WholeDesk {
   /** A request as a window of the desk sends it. */
   ask(path: string, init?: RequestInit): Promise<Response>;
   /** A command with its answer. */
-  command(path: string, body?: unknown): Promise<Record<string, unknown>>;
+  command(path: string, body?: unknown): Promise<Fields>;
   signIn(name?: 'lan' | 'minh'): Promise<void>;
   /** Leaves the data, so that a next desk can go on with it. */
   stop(): Promise<void>;
@@ -66,7 +67,7 @@ export async function startWholeDesk({
 
   async function command(path: string, body: unknown = {}) {
     const answer = await ask(path, { method: 'POST', body: JSON.stringify(body) });
-    return (await answer.json()) as Record<string, unknown>;
+    return fieldsOf(await answer.json());
   }
 
   return {

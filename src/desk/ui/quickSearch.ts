@@ -150,7 +150,7 @@ const TOOLS: readonly QuickSearchEntry[] = [
 ];
 
 /** Everything that can be found: the sections, the tools, and every widget. */
-export const QUICK_SEARCH_ENTRIES: readonly QuickSearchEntry[] = [
+const QUICK_SEARCH_ENTRIES: readonly QuickSearchEntry[] = [
   ...NAV_ITEMS.map((section) => ({
     id: `nav-${section.id}`,
     icon: section.icon,

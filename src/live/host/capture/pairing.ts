@@ -7,7 +7,7 @@ import type { Capture } from './connectorState.ts';
 const PAIRING_CODE = /^QVL1\.([a-z0-9_-]{1,80})\.([0-9a-f]{64})$/;
 
 /** A code that names its channel, as the service's admin page shows it. */
-export function parsePairingCode(text: string): { readonly tenant: string; readonly code: string } {
+function parsePairingCode(text: string): { readonly tenant: string; readonly code: string } {
   const [, tenant, code] = PAIRING_CODE.exec(text.trim()) ?? [];
   if (!tenant || !code) {
     throw new Refusal(400, 'Mã ghép không hợp lệ. Lấy mã trong Admin → Kết nối TikTok Live.');

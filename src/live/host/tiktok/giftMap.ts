@@ -27,7 +27,7 @@ export function startGiftMapLoader(baseUrl: string): void {
   void load();
 }
 
-export async function fetchGiftMap(baseUrl: string): Promise<GiftMap | undefined> {
+async function fetchGiftMap(baseUrl: string): Promise<GiftMap | undefined> {
   try {
     const address = `${baseUrl}/shared/tiktok/giftMap.json`;
     const response = await fetch(address, { cache: 'no-store', credentials: 'omit' });
