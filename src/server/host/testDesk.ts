@@ -1,4 +1,5 @@
 import type { SessionRecord } from '../../account/session.ts';
+import { BUILD } from '../../desk/buildSettings.ts';
 import { createLocalServer } from './localServer.ts';
 import type { Route } from './room.ts';
 
@@ -37,7 +38,7 @@ export async function startTestDesk(
   };
   const server = createLocalServer({
     launchSecret,
-    version: '2.5.7',
+    version: BUILD.version,
     readSession: () => account.session,
     followAccount: async () => undefined,
     routes: routes(desk),

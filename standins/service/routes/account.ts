@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { BUILD } from '../../../src/desk/buildSettings.ts';
 import { textOf } from '../../../src/lib/read.ts';
 import { Refusal } from '../../../src/lib/refusal.ts';
 import type { StandinCall, StandinRoute } from '../route.ts';
@@ -13,7 +14,7 @@ function signIn({ body, store }: StandinCall, deviceId: string) {
     throw new Refusal(401, 'Sai tài khoản hoặc mật khẩu');
   }
 
-  const token = `qvd_${randomBytes(24).toString('hex')}`;
+  const token = `${BUILD.tokenPrefixes.desktopSession}${randomBytes(24).toString('hex')}`;
   store.sessions.set(token, { token, slug: account.slug, deviceId });
   return {
     success: true,

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { BUILD } from '../../../src/desk/buildSettings.ts';
 import { type Fields, fieldsOf, listOf, textOf } from '../../../src/lib/read.ts';
 import { Refusal } from '../../../src/lib/refusal.ts';
 import { accountData, type StandinAccount } from '../accounts.ts';
@@ -25,7 +26,7 @@ export function receivedEvents(account: StandinAccount): Fields[] {
 
 const GIFTS = { _comment: 'Gift id to name', '5655': 'Rose', '5269': 'TikTok', '6064': 'GG' };
 
-const newKey = () => `qc_${randomBytes(24).toString('hex')}`;
+const newKey = () => `${BUILD.tokenPrefixes.connectorSession}${randomBytes(24).toString('hex')}`;
 
 function requireMachine({ headers }: StandinCall, account: StandinAccount): Machine {
   const machine = machineOf(account);
