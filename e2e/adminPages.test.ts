@@ -49,7 +49,9 @@ test('a frame of another origin commands nothing', async () => {
     document.body.prepend(frame);
     addEventListener('message', () => document.body.setAttribute('data-heard', ''));
   });
-  await page.frameLocator('#stranger').locator('#qvOpenV2LayoutEditorBtn').click();
+  const stranger = page.frameLocator('#stranger');
+  // The frame's page still moves while it loads: a click by place could miss.
+  await stranger.locator('#qvOpenV2LayoutEditorBtn').dispatchEvent('click');
   await page.waitForSelector('body[data-heard]');
   expect(await page.locator('#page-settings').count()).toBe(1);
   await page.evaluate(() => document.getElementById('stranger')?.remove());
