@@ -75,9 +75,10 @@ export function createStateSnapshot(options: StateSnapshotOptions) {
     askedAt ??= performance.now();
     const patience = Math.max(0, askedAt + patienceMs - performance.now());
     const answers = Promise.all([channel.read(asked), overlayLink.read(asked, LINK_AGE)]);
-    answers.finally(() => {
+    const end = () => {
       askedAt = undefined;
-    });
+    };
+    answers.then(end, end);
     await waitAtMost(answers, patience);
 
     const session = readSession();

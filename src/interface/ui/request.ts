@@ -1,5 +1,5 @@
 import { createLimit } from '../../lib/limit.ts';
-import { type Fields, fieldsOf, textOf } from '../../lib/read.ts';
+import { type Fields, fieldsOf, isFields, textOf } from '../../lib/read.ts';
 import { desk } from './desk.ts';
 import { accountSignal } from './store.ts';
 
@@ -53,7 +53,8 @@ export async function localApi<T extends object = object>(
     signal: AbortSignal.any(ends.filter((end) => end !== undefined)),
   });
   // What is no record is no success, whatever its status says.
-  const answer = (await response.json().catch(() => null)) ?? { success: false };
+  let answer = await response.json().catch(() => null);
+  if (!isFields(answer)) answer = { success: false };
 
   // The effect studio refuses with a code of its own; without one the host refuses the window.
   if (response.status === 403 && !path.includes('/api/') && !answer.code) {

@@ -60,6 +60,15 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
+test.each([[[]], ['<html>'], [null]])(
+  '%j is no success, whatever its status says',
+  async (answer) => {
+    const asked = localApi('/local/app-control', { action: 'hide' });
+    (await host.asked('/local/app-control')).answer(answer);
+    expect(await asked).toMatchObject({ success: false });
+  },
+);
+
 test('a stage that could not be read is read again until it is there, and not edited before', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   vi.stubGlobal('window', new EventTarget());
