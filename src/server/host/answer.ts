@@ -21,3 +21,11 @@ export function sendFailure(response: ServerResponse, failure: unknown): void {
     failure instanceof Refusal ? failure : new Refusal(400, 'Yêu cầu không hợp lệ');
   sendReply(response, { status, body: { success: false, error: message, code, ...fields } });
 }
+
+/** Ends what is fetched for an answer when nobody waits for it any more: it would go on taking the line that the live needs. */
+export function whileWanted(response: ServerResponse): AbortSignal {
+  const left = new AbortController();
+  if (response.destroyed) left.abort();
+  response.once('close', () => response.writableFinished || left.abort());
+  return left.signal;
+}

@@ -5,6 +5,7 @@ import { authHeaders } from '../../account/host/serviceRequest.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import type { Fields } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
+import { whileWanted } from './answer.ts';
 import { receive } from './body.ts';
 import { forward } from './forward.ts';
 import { isUpload, limitsOf, servicePath } from './proxyTarget.ts';
@@ -84,9 +85,6 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
     // and never signs the desk out.
     const isOwn = path.startsWith(`/${session?.tenantSlug}/`);
     const trusted = fromDesk || isOwn;
-    // An upload that the page gives up would go on taking the line that the live needs.
-    const givenUp = new AbortController();
-    response.once('close', () => response.writableFinished || givenUp.abort());
     const answer = await forward(base + path + url.search, {
       method: request.method,
       headers: {
@@ -95,7 +93,7 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
       },
       body,
       timeoutMs: limitsOf(request.method, path).timeoutMs,
-      signal: givenUp.signal,
+      signal: whileWanted(response),
     }).catch(() => {
       throw new Refusal(502, 'Không kết nối được máy chủ Quorvela');
     });

@@ -1,6 +1,7 @@
 import { pipeline } from 'node:stream/promises';
 import { normalizeBaseUrl } from '../../account/address.ts';
 import { Refusal } from '../../lib/refusal.ts';
+import { whileWanted } from './answer.ts';
 import type { AddBridge } from './bridge.ts';
 import type { Route } from './room.ts';
 
@@ -23,7 +24,7 @@ export function createServiceFiles({ baseUrl, addBridge }: ServiceFilesOptions):
       const base = normalizeBaseUrl(session?.baseUrl ?? baseUrl);
       if (!base) throw new Refusal(404, 'Không tìm thấy');
 
-      const signal = AbortSignal.timeout(30_000);
+      const signal = AbortSignal.any([whileWanted(response), AbortSignal.timeout(30_000)]);
       const address = base + url.pathname + url.search;
       const answer = await fetch(address, { method, signal }).catch(unreadable);
       if (new URL(answer.url).origin !== base) {

@@ -1,4 +1,6 @@
+import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:http';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
@@ -6,6 +8,7 @@ import { startServiceStandin } from '../../../standins/service/service.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
 import { sampleSession } from '../../account/sampleSession.ts';
 import type { SessionRecord } from '../../account/session.ts';
+import { close, listen } from '../../lib/host/listen.ts';
 import { injectBridge } from './bridge.ts';
 import { startTestDesk, type TestDesk } from './testDesk.ts';
 import { createWebEmbed } from './webEmbed.ts';
@@ -113,3 +116,25 @@ test.each([
 ])('the bridge comes first in %s', (page, expected) => {
   expect(injectBridge(page, 'B')).toBe(expected);
 });
+
+test.each(['/silent.webp', '/endless.html', '/endless.webm'])(
+  'when the page has left, %s is no longer fetched',
+  async (path) => {
+    const slow = createServer((request, response) => {
+      if (request.url === '/silent.webp') return;
+      const type = request.url?.endsWith('html') ? 'text/html' : 'video/webm';
+      response.writeHead(200, { 'content-type': type }).write('…');
+    });
+    const arrival = once(slow, 'request');
+    desk.session = { ...session, baseUrl: `http://127.0.0.1:${await listen(slow, 0)}` };
+
+    const page = new AbortController();
+    const answer = desk.ask(path, { signal: page.signal }).then((found) => found.text());
+    const [, response] = await arrival;
+    const ended = once(response, 'close');
+    page.abort();
+    await expect(answer).rejects.toThrow();
+    await ended;
+    await close(slow);
+  },
+);
