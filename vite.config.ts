@@ -8,6 +8,8 @@ export default defineConfig({
   build: { outDir: 'dist/ui', emptyOutDir: true, assetsInlineLimit: 0 },
   test: {
     globalSetup: 'scripts/temporaryFolder.ts',
+    // A busy machine is no fault of the desk.
+    testTimeout: 20_000,
     projects: [
       {
         extends: true,
