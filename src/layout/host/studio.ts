@@ -37,12 +37,17 @@ export function createStudio(
   session: SessionRecord | null,
 ): Studio {
   const stage = createStage();
-  let isClosed = false;
-  const isCurrent = () => !isClosed && sameAccount(session, readSession());
+  const closed = new AbortController();
+  const isCurrent = () => !closed.signal.aborted && sameAccount(session, readSession());
   const online = session && channelUrl(session.baseUrl, session.tenantSlug) ? session : null;
   const sync =
     online &&
-    createLayoutSync({ service: createStudioService(service, online), stage, isCurrent, log });
+    createLayoutSync({
+      service: createStudioService(service, online, closed.signal),
+      stage,
+      isCurrent,
+      log,
+    });
   const previews = online && createPreviewSender((call) => service.call(online, call));
 
   function preview(items: readonly Fields[]): void {
@@ -71,7 +76,7 @@ export function createStudio(
     },
     preview,
     close() {
-      isClosed = true;
+      closed.abort();
       previews?.stop();
     },
   };

@@ -17,11 +17,16 @@ export interface StudioService {
 
 export const ICONS_NOT_SAVED = 'Không lưu được vị trí icon Time Game';
 
-export function createStudioService(service: ServiceClient, session: SessionRecord): StudioService {
+/** The signal ends every call: the account has left. */
+export function createStudioService(
+  service: ServiceClient,
+  session: SessionRecord,
+  signal: AbortSignal,
+): StudioService {
   const read = async (path: string, timeoutMs: number) =>
-    (await service.call(session, { path, timeoutMs })).body;
+    (await service.call(session, { path, timeoutMs, signal })).body;
   const post = (path: string, body: unknown, timeoutMs: number) =>
-    service.call(session, { path, method: 'POST', body, timeoutMs });
+    service.call(session, { path, method: 'POST', body, timeoutMs, signal });
 
   return {
     readSettings: async () => readRemoteSettings(await read('/api/config', 15_000)),

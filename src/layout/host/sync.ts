@@ -25,6 +25,7 @@ export interface LayoutSyncOptions {
 
 type SaveOptions = Pick<StudioLayoutSaveRequest, 'baseRevision' | 'conflictPolicy'>;
 
+const OTHER_ACCOUNT = 'Tài khoản đã thay đổi; không lưu cấu hình cũ.';
 const ASK = 'Web vừa đổi cùng mục cài đặt này.';
 const TOO_OLD = 'Bản cài đặt đã quá cũ. Hãy tải lại trước khi lưu để tránh ghi đè dữ liệu.';
 
@@ -143,9 +144,16 @@ export function createLayoutSync({
   }
 
   function requireCurrent(): void {
-    if (!isCurrent()) {
-      throw new Refusal(409, 'Tài khoản đã thay đổi; không lưu cấu hình cũ.');
-    }
+    if (!isCurrent()) throw new Refusal(409, OTHER_ACCOUNT);
+  }
+
+  function failedSave(failure: unknown): RemoteSyncResult {
+    if (!isCurrent()) return { success: false, error: OTHER_ACCOUNT };
+    const isAnswer = failure instanceof Refusal;
+    return {
+      success: false,
+      error: isAnswer ? failure.message : 'Không kết nối được máy chủ Quorvela để lưu',
+    };
   }
 
   return {
@@ -165,13 +173,5 @@ export function createLayoutSync({
       );
       return result;
     },
-  };
-}
-
-function failedSave(failure: unknown): RemoteSyncResult {
-  const isAnswer = failure instanceof Refusal;
-  return {
-    success: false,
-    error: isAnswer ? failure.message : 'Không kết nối được máy chủ Quorvela để lưu',
   };
 }

@@ -10,7 +10,10 @@ const SECRET = 'a'.repeat(48);
 const lan = sampleSession();
 
 let server: LocalServer | undefined;
-afterEach(() => server?.stop());
+afterEach(async () => {
+  vi.useRealTimers();
+  await server?.stop();
+});
 
 interface Ask {
   readonly method?: string;
@@ -162,6 +165,44 @@ test('commands run one at a time, whatever became of the one before; all else ru
   expect(await slow).toMatchObject({ status: 400, text: expect.stringContaining('không hợp lệ') });
   expect(await next).toMatchObject({ status: 200 });
   expect(ended.slice(-2)).toEqual(['slow', '/local/next']);
+});
+
+test('a hanging save holds up only other saves; whoever signs out waits for it a while', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const save = gate();
+  const ended: string[] = [];
+  const { command } = await serve(
+    [
+      {
+        path: /./,
+        async handle({ url }) {
+          if (url.pathname === '/local/studio-layout') await save.promise;
+          ended.push(url.pathname);
+          return ok();
+        },
+      },
+    ],
+    { current: lan },
+  );
+  const saves = [command('/local/studio-layout'), command('/local/studio-layout')];
+  await command('/local/live-connector');
+
+  const patient = command('/local/logout');
+  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1));
+  await vi.advanceTimersByTimeAsync(2_900);
+  expect(ended).toEqual(['/local/live-connector']);
+  await vi.advanceTimersByTimeAsync(100);
+  await patient;
+
+  const quick = command('/local/login');
+  save.resolve();
+  await Promise.all([...saves, quick]);
+  expect(ended.slice(1)).toEqual([
+    '/local/logout',
+    '/local/studio-layout',
+    '/local/studio-layout',
+    '/local/login',
+  ]);
 });
 
 test('a window that closes before its command was read holds up nobody', async () => {

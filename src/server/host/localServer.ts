@@ -3,6 +3,7 @@ import { type SessionRecord, sameAccount, tenantScopeKey } from '../../account/s
 import { close, listen } from '../../lib/host/listen.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { Refusal } from '../../lib/refusal.ts';
+import { waitAtMost } from '../../lib/timeLimit.ts';
 import {
   hasLaunchCookie,
   isReadOnly,
@@ -43,11 +44,17 @@ interface Incoming {
 
 /** Installs that take minutes: they wait for one another, not the rest of the desk for them. */
 const LONG_COMMANDS = ['/local/tts/action', '/local/jar-assets/prepare'];
+/** The stage is saved on the web service, which may hang. */
+const SAVES = ['/local/studio-layout'];
+/** They let the saves from before end first, for a while: these are the last edits of the account that leaves. */
+const ACCOUNT_CHANGES = ['/local/login', '/local/logout'];
+const SAVES_MS = 3_000;
 
 export function createLocalServer(options: LocalServerOptions): LocalServer {
   const { launchSecret, version, readSession, followAccount, routes, reportFailure } = options;
   const runCommand = createQueue();
   const runLongCommand = createQueue();
+  const runSave = createQueue();
   let stopping = false;
 
   const server = createServer((request, response) => {
@@ -68,11 +75,21 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
     if (!isCommand(incoming)) return serve(incoming);
 
     const announced = announce(incoming);
-    const run = LONG_COMMANDS.includes(url.pathname) ? runLongCommand : runCommand;
-    return run(async () => {
-      await announced;
+    const saved = ACCOUNT_CHANGES.includes(url.pathname) && endOfSaves();
+    return queueOf(url.pathname)(async () => {
+      await Promise.all([announced, saved]);
       await serve(incoming);
     });
+  }
+
+  function endOfSaves(): Promise<void> {
+    const last = runSave(async () => undefined);
+    return waitAtMost(last, SAVES_MS);
+  }
+
+  function queueOf(path: string) {
+    if (SAVES.includes(path)) return runSave;
+    return LONG_COMMANDS.includes(path) ? runLongCommand : runCommand;
   }
 
   /** Begins what can't wait for the command's turn. A refusal shows again when the turn comes. */
