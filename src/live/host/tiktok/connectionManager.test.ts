@@ -145,6 +145,18 @@ test('a burst keeps its order, and a LIVE ends after its last gifts', async () =
   expect(texts()).toEqual(sent);
 });
 
+test('what had arrived when the connection was cut is read to its end', async () => {
+  const room = tiktok.room('lan.live');
+  watch();
+  await reported('connecting', 'connected');
+  const sent = Array.from({ length: 300 }, (_, index) => `${index}`);
+  for (const text of sent) room.send(chat(mai, text));
+  await new Promise(setImmediate);
+  room.drop();
+  await reported('error: Mất kết nối, đang thử lại');
+  expect(texts()).toEqual(sent);
+});
+
 test.each(['drop', 'garbage'] as const)(
   'right behind the handshake, "%s" costs the connection and nothing else',
   async (kind) => {

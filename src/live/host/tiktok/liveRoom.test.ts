@@ -77,6 +77,19 @@ test('failures are tried again ever later, up to a minute, until one succeeds', 
   expect(attempts).toHaveLength(15);
 });
 
+test('a connection that had stood for a minute comes back at once, one that fails sooner waits', async () => {
+  await room.connect();
+  await vi.advanceTimersByTimeAsync(60_000);
+  for (const waitMs of [250, 5_000]) {
+    const { length } = attempts;
+    connection.emit('disconnected');
+    await vi.advanceTimersByTimeAsync(waitMs - 1);
+    expect(attempts).toHaveLength(length);
+    await vi.advanceTimersByTimeAsync(1);
+    expect(attempts).toHaveLength(length + 1);
+  }
+});
+
 test('a pending wait for the signer is never cut short, and replaces a shorter one', async () => {
   await room.connect();
   connection.emit('disconnected');

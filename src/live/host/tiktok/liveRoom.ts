@@ -97,17 +97,18 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
     }
   }
 
-  function retire(): void {
+  /** From now on the connection has no say. Only the events that had arrived still count. */
+  async function retire(): Promise<void> {
     const connection = active;
     active = undefined;
+    await connection?.disconnect().catch(() => undefined);
     connection?.removeAllListeners();
     connection?.on(ControlEvent.ERROR, () => undefined);
-    connection?.disconnect().catch(() => undefined);
   }
 
   function wait(reason: Waiting): void {
     reconnect.cancel();
-    retire();
+    void retire();
     if (reason === 'offline') {
       live = false;
       viewerEventAt = Number.NEGATIVE_INFINITY;
@@ -120,7 +121,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
 
   async function connect(): Promise<void> {
     reconnect.cancel();
-    retire();
+    void retire();
     waiting = undefined;
     offlineAnswers = 0;
     const signing = options.signing.begin();
@@ -176,13 +177,13 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
       report('error', describeConnectError(failure));
       if (latest) wait('offline');
     } else {
-      retire();
+      void retire();
       lose(describeConnectError(failure), isSigningRateLimit(failure));
     }
   }
 
   function startOver({ status, text, waitMs }: SigningRetry): void {
-    retire();
+    void retire();
     report(status, text);
     if (latest) reconnect.after(waitMs);
   }
@@ -228,11 +229,12 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
 
   function checkSilence(): void {
     if (status !== 'connected' || performance.now() - messageAt <= SILENCE_LIMIT_MS) return;
-    retire();
+    void retire();
     lose('Kết nối treo (watchdog phát hiện), đang tự kết nối lại');
   }
 
   const listenerFor = (connection: RoomConnection): RoomListener => ({
+    isActive: () => active === connection,
     onEvent: options.onEvent,
     onMessage() {
       messageAt = performance.now();
@@ -267,7 +269,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
     checkSilence,
     close() {
       reconnect.cancel();
-      retire();
+      void retire();
       latest = undefined;
       log('Đã ngắt kết nối (không còn trong assignments)');
     },

@@ -1,6 +1,7 @@
 // The library reads the environment when it is imported: this comes first, and everybody takes the library from here.
 import './runtimeEnvironment.ts';
 import type { EventEmitter } from 'node:events';
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import {
   type createEulerClient,
   RoomIdRouteConfig,
@@ -18,6 +19,7 @@ export interface RoomConnection {
   readonly roomId: string;
   /** Enters the room that is named, else the one that was found, else looks for it. */
   connect(roomId?: string): Promise<unknown>;
+  /** Settles when everything that had arrived is read. The listeners hear it until then. */
   disconnect(): Promise<void>;
   /** Asks TikTok alone, so it costs no signing. Finds the room as well. */
   fetchIsLive(): Promise<boolean>;
@@ -43,18 +45,35 @@ const OFFLINE = 4;
 
 /**
  * The library unpacks frames side by side: in a burst, small ones overtake a large one, and the end of a
- * LIVE its last gifts. Here each waits for the one before.
+ * LIVE its last gifts. Here each waits for the one before, and the close for all of them: with it, the
+ * library stops listening. Gives what settles when all that has arrived by then is read.
  */
-function readInTurn(socket: EventEmitter): void {
+function readInTurn(socket: EventEmitter): () => Promise<void> {
   const inTurn = createQueue();
   const [read] = socket.listeners('message');
   socket.removeAllListeners('message');
-  socket.on('message', (frame) => inTurn(async () => read?.(frame)));
+  socket.on('message', (frame) =>
+    inTurn(async () => {
+      await read?.(frame);
+      // The library hands out the messages of a frame one by one, within this turn of the loop.
+      await nextTurn();
+    }),
+  );
+
+  const emit = socket.emit.bind(socket);
+  socket.emit = (event, ...details) => {
+    if (event !== 'close') return emit(event, ...details);
+    void inTurn(async () => emit(event, ...details));
+    return true;
+  };
+  return () => inTurn(async () => undefined);
 }
 
 /** The library's connection, with every address of TikTok led elsewhere on the way out. */
 function connectionThrough(lead: (address: URL) => void): RoomConnectionClass {
   return class extends TikTokLiveConnection {
+    #arrivedIsRead = async () => {};
+
     constructor(username: string, signingClient?: SigningClient) {
       super(username, {
         ...(signingClient && { eulerApiInstance: signingClient }),
@@ -74,10 +93,16 @@ function connectionThrough(lead: (address: URL) => void): RoomConnectionClass {
       const openSocket = this._wsClientProvider;
       this._wsClientProvider = (params) => {
         const socket = openSocket(params);
-        readInTurn(socket);
+        this.#arrivedIsRead = readInTurn(socket);
         // The library listens for errors a moment too late: one right behind the handshake would end the desk.
         return socket.on('error', () => undefined);
       };
+    }
+
+    /** The library's own waits for the server's goodbye, which may take two seconds. */
+    override async disconnect(): Promise<void> {
+      super.disconnect().catch(() => undefined);
+      await this.#arrivedIsRead();
     }
 
     /** The library's own would throw the room id of the answer away, and look it up again to connect. */

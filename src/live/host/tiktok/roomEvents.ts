@@ -16,6 +16,8 @@ import { ControlEvent, type RoomConnection, WebcastEvent } from './roomConnectio
 
 /** What a connection tells of its room. */
 export interface RoomListener {
+  /** False once the connection has no say any more: of what it still reads, only the events are told. */
+  isActive(): boolean;
   /** A message of any kind. */
   onMessage(): void;
   /** A viewer did something, whether or not an event comes of it. Called before `onEvent`. */
@@ -58,13 +60,18 @@ export function listenTo(
       }
     });
 
-  on(ControlEvent.DISCONNECTED, () => listener.onDisconnected());
-  on(ControlEvent.ERROR, ({ info, exception }) => listener.onError(info, exception));
-  on(ControlEvent.DECODED_DATA, () => listener.onMessage());
-  on(WebcastEvent.STREAM_END, () => listener.onStreamEnd());
-  for (const [event, normalize] of NORMALIZERS) {
+  const whileActive = (event: string, handle: (message: RoomMessage) => void) =>
     on(event, (message) => {
-      listener.onViewer();
+      if (listener.isActive()) handle(message);
+    });
+
+  whileActive(ControlEvent.DISCONNECTED, () => listener.onDisconnected());
+  whileActive(ControlEvent.ERROR, ({ info, exception }) => listener.onError(info, exception));
+  whileActive(ControlEvent.DECODED_DATA, () => listener.onMessage());
+  whileActive(WebcastEvent.STREAM_END, () => listener.onStreamEnd());
+  for (const [event, normalize] of NORMALIZERS) {
+    whileActive(event, () => listener.onViewer());
+    on(event, (message) => {
       const normalized = normalize(tenantSlug, message);
       if (normalized) listener.onEvent(normalized);
     });
