@@ -49,7 +49,7 @@ test('keys and sidebar switch the sections', async () => {
     await page.keyboard.press(`Alt+${index + 1}`);
     expect(await shown()).toBe(id);
   }
-  expect(await page.textContent('#shortcutToastHud')).toMatch(/^⌨️ Alt\+7 → /);
+  expect(await page.textContent('#shortcutToastHud')).toMatch(/^⌨ Alt\+7 → /);
   await page.keyboard.press('Alt+8');
   expect(await shown()).toBe('page-settings');
 

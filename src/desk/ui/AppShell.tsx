@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'preact/hooks';
 import { desk } from '../../interface/ui/desk.ts';
 import { classes } from '../../interface/ui/kit/index.ts';
-import { readOnAir } from '../../interface/ui/onAir.ts';
 import { localApi } from '../../interface/ui/request.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
+import { readOnAir } from '../../live/onAir.ts';
 import styles from './AppShell.module.css';
 import { listenToAdminPages } from './adminMessages.ts';
 import { Dialogs } from './Dialogs.tsx';

@@ -3,10 +3,10 @@ import { openContactDialog, openQuickSwitch } from '../../interface/ui/dialogs.t
 import { openRegisterPage, REGISTER_PAGE } from '../../interface/ui/external.ts';
 import { Button, IconButton, Keys } from '../../interface/ui/kit/index.ts';
 import { switchPage } from '../../interface/ui/navigation.ts';
-import { readOnAir } from '../../interface/ui/onAir.ts';
 import { runQuickAction } from '../../interface/ui/quickActions.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
+import { readOnAir } from '../../live/onAir.ts';
 import { signOut } from './signIn.ts';
 import { ThemeButton } from './ThemeButton.tsx';
 import styles from './Topbar.module.css';

@@ -1,10 +1,10 @@
 import { desk } from '../../interface/ui/desk.ts';
 import { openTikTokAiModal } from '../../interface/ui/dialogs.ts';
-import { Button, Hint, Row } from '../../interface/ui/kit/index.ts';
-import { readOnAir } from '../../interface/ui/onAir.ts';
+import { Button, Counters, Hint, Row } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
-import type { LiveConnectorSnapshot, LiveConnectorStats } from '../connector.ts';
+import type { LiveConnectorSnapshot } from '../connector.ts';
+import { readOnAir } from '../onAir.ts';
 import styles from './CaptureCard.module.css';
 import { canStart, isEngaged, startCapture, stopCapture } from './capture.ts';
 import { FeedCard } from './FeedCard.tsx';
@@ -48,21 +48,6 @@ const COUNTERS = [
   ['stFollows', 'follows', '➕ Follow'],
 ] as const;
 
-const COUNT = new Intl.NumberFormat('vi-VN');
-
-function Counters({ stats }: { readonly stats: LiveConnectorStats }) {
-  return (
-    <dl class={styles.counters}>
-      {COUNTERS.map(([id, key, label]) => (
-        <div key={id}>
-          <dt>{label}</dt>
-          <dd id={id}>{COUNT.format(stats[key])}</dd>
-        </div>
-      ))}
-    </dl>
-  );
-}
-
 function badgeOf({ mode, vpsFallbackActive }: LiveConnectorSnapshot, engaged: boolean): string {
   if (mode === 'vps' && vpsFallbackActive) return 'Đang chạy VPS dự phòng';
   return `${engaged ? 'Đang bật' : 'Đang tắt'} (${mode === 'vps' ? 'Có VPS dự phòng' : 'Chỉ máy này'})`;
@@ -88,7 +73,9 @@ export function CaptureCard({ connector, typed }: CaptureProps & { readonly type
         </Row>
         <CaptureStatus connector={connector} />
       </div>
-      <Counters stats={connector.stats} />
+      <Counters
+        counts={COUNTERS.map(([id, key, label]) => ({ id, label, value: connector.stats[key] }))}
+      />
       <LiveEventFeed events={connector.recentEvents} />
       <Row class={styles.next}>
         <Button id="btnLiveOpenTikTokAi" look="quiet" onClick={openTikTokAiModal}>

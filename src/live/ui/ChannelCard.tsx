@@ -11,10 +11,10 @@ import {
   Stack,
   TextField,
 } from '../../interface/ui/kit/index.ts';
-import { type OnAir, readOnAir } from '../../interface/ui/onAir.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import type { LiveConnectorSnapshot } from '../connector.ts';
+import { type OnAir, readOnAir } from '../onAir.ts';
 import styles from './ChannelCard.module.css';
 import {
   canStart,

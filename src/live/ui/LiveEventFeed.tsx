@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import { Sent } from '../../interface/ui/kit/index.ts';
 import type { RecentEventRow } from '../connector.ts';
 import { LIVE_EVENT_ICONS, liveEventText } from '../feed.ts';
 import styles from './LiveEventFeed.module.css';
@@ -14,9 +15,9 @@ function Row({ row }: { readonly row: RecentEventRow }) {
   const icon = LIVE_EVENT_ICONS[row.type] ?? '⚡';
   return (
     <p data-event-type={row.type}>
-      <span aria-hidden="true">{icon}</span>
+      <Sent aria-hidden="true">{icon}</Sent>
       <span>
-        <b>{name}:</b> {liveEventText(row, name, icon)}
+        <b data-sent>{name}:</b> <Sent>{liveEventText(row, name, icon)}</Sent>
       </span>
       {row.timeText && <time>{row.timeText}</time>}
     </p>

@@ -1,13 +1,12 @@
 import { useEffect } from 'preact/hooks';
 import { desk } from '../../interface/ui/desk.ts';
-import { Page } from '../../interface/ui/kit/index.ts';
+import { Page, StepperBar } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import { ConnectStep } from './ConnectStep.tsx';
 import { followCapture } from './followCapture.ts';
 import styles from './LivePage.module.css';
 import { LiveStudioStep } from './LiveStudioStep.tsx';
-import { StepperBar } from './StepperBar.tsx';
 import { TestStep } from './TestStep.tsx';
 
 const CONTENT = { 1: ConnectStep, 2: LiveStudioStep, 3: TestStep };
@@ -45,6 +44,7 @@ export function LivePage() {
   return (
     <Page id="pageLive" class={styles.page}>
       <StepperBar
+        label="Các bước phát LIVE"
         steps={steps}
         activeStep={step}
         panelId="liveStepPanel"

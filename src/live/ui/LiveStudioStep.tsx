@@ -1,10 +1,17 @@
 import type { ComponentChildren } from 'preact';
-import { Button, Card, Columns, Hint, Row, Section } from '../../interface/ui/kit/index.ts';
+import {
+  Button,
+  Card,
+  Columns,
+  Hint,
+  Row,
+  Section,
+  StepMark,
+} from '../../interface/ui/kit/index.ts';
 import { OverlayLinkButton, overlaySize } from '../../interface/ui/OverlayLinkButton.tsx';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import styles from './LiveStudioStep.module.css';
-import stepper from './StepperBar.module.css';
 
 interface TaskProps {
   readonly number: number;
@@ -16,9 +23,7 @@ interface TaskProps {
 function Task({ number, title, hint, children }: TaskProps) {
   return (
     <li>
-      <i class={stepper.number} aria-hidden="true">
-        {number}
-      </i>
+      <StepMark step={number} />
       <div>
         <b>{title}</b>
         <Hint>{hint}</Hint>

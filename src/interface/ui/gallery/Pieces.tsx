@@ -5,12 +5,14 @@ import {
   Card,
   Choices,
   Columns,
+  Counters,
   Dialog,
   Empty,
   Failure,
   Hint,
   IconButton,
   Keys,
+  Lamp,
   Loading,
   Notice,
   Page,
@@ -20,6 +22,7 @@ import {
   Select,
   Slider,
   Stack,
+  StepperBar,
   Tabs,
   TextArea,
   TextField,
@@ -201,11 +204,43 @@ function Messages() {
   );
 }
 
+function State() {
+  const [step, setStep] = useState(2);
+  return (
+    <Card title="Trạng thái">
+      <Stack>
+        {(['on', 'wait', 'error', 'off'] as const).map((state) => (
+          <h1 key={state}>
+            <Lamp state={state} /> Đang nhận sự kiện
+          </h1>
+        ))}
+        <Counters
+          counts={[
+            { id: 'likes', label: '❤️ Tim', value: 1_234_567 },
+            { id: 'gifts', label: '🎁 Quà', value: 0 },
+          ]}
+        />
+        <StepperBar
+          label="Các bước"
+          panelId="state"
+          steps={[
+            { step: 1, title: 'Bước 1: Kết nối', subtitle: '@lan.live', done: true },
+            { step: 2, title: 'Bước 2: Thử', subtitle: 'Kiểm tra quà', done: false },
+          ]}
+          activeStep={step}
+          onSelect={setStep}
+        />
+      </Stack>
+    </Card>
+  );
+}
+
 export function Pieces() {
   return (
     <Page>
       <Columns>
         <Buttons />
+        <State />
         <Views />
         <Fields />
         <Messages />

@@ -4,8 +4,10 @@
  */
 import { render } from 'preact';
 import '../base.css';
+import { drawPlainPictographs } from '../pictographs.ts';
 import { Pieces } from './Pieces.tsx';
 
+drawPlainPictographs();
 const root = document.getElementById('app');
 const theme = new URLSearchParams(location.search).get('theme');
 

@@ -1,5 +1,5 @@
-import type { ChannelConnection } from '../../desk/state.ts';
-import type { LiveConnectorSnapshot } from '../../live/connector.ts';
+import type { ChannelConnection } from '../desk/state.ts';
+import type { LiveConnectorSnapshot } from './connector.ts';
 
 /** Green, amber, red or grey: whether the events of the stream arrive. */
 export type OnAir = 'on' | 'wait' | 'error' | 'off';

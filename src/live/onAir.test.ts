@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import type { ChannelConnection } from '../../desk/state.ts';
-import type { LiveConnectorSnapshot } from '../../live/connector.ts';
-import { sampleLiveSnapshot } from '../../live/sampleSnapshot.ts';
+import type { ChannelConnection } from '../desk/state.ts';
+import type { LiveConnectorSnapshot } from './connector.ts';
 import { type OnAir, readOnAir } from './onAir.ts';
+import { sampleLiveSnapshot } from './sampleSnapshot.ts';
 
 const looking = { running: true, status: 'disconnected' } as const;
 
