@@ -57,12 +57,15 @@ export function createServiceClient(options: ServiceClientOptions = {}): Account
       }).catch(() => undefined);
     },
 
-    tiktokCall: (session, action, body = {}) =>
-      command(session, action === 'event-test' ? 'test-event' : action, {
+    tiktokCall(session, action, body = {}) {
+      const path = action === 'event-test' ? 'test-event' : action;
+      return command(session, path, {
         body,
-        timeoutMs: 20_000,
+        // A test event that reaches the overlays much later would only confuse.
+        timeoutMs: path === 'test-event' ? 8_000 : 20_000,
         failure: 'Phản hồi không hợp lệ',
-      }),
+      });
+    },
 
     localConnectorAdminCall: (session, action, body = {}) =>
       command(session, `local-connector/${action}`, {

@@ -60,11 +60,7 @@ function TestGift() {
   const [sending, setSending] = useState(false);
   async function send() {
     setSending(true);
-    await sendTestGift(10, '🌹 Đã bắn thử 10 Hoa hồng lên màn hình xem trước!', {
-      senderName: 'Người Xem Mới',
-      giftName: 'Rose',
-      repeatCount: 10,
-    });
+    await sendTestGift(10, '🌹 Đã bắn thử 10 Hoa hồng lên màn hình xem trước!');
     setSending(false);
   }
   return (
