@@ -31,6 +31,7 @@ function openStore() {
 }
 
 test('a session survives a restart, encrypted, and is decrypted once', () => {
+  vi.useFakeTimers();
   const { file, storage, store } = openStore();
   store.write(session);
   expect(readFileSync(file, 'utf8')).not.toContain('qvd_1');
@@ -41,9 +42,12 @@ test('a session survives a restart, encrypted, and is decrypted once', () => {
   expect(storage.decrypt).toHaveBeenCalledTimes(1);
 
   createFileSession(file, storage).write({ ...session, token: 'qvd_2' });
+  vi.advanceTimersByTime(1_000);
   expect(restarted.read()?.token).toBe('qvd_2');
   rmSync(file);
+  vi.advanceTimersByTime(1_000);
   expect(restarted.read()).toBeNull();
+  vi.useRealTimers();
 });
 
 test.each([
@@ -55,7 +59,7 @@ test.each([
   const { file, storage, store } = openStore();
   store.write(session);
   writeFileSync(file, storage.encrypt(JSON.stringify({ ...session, ...changes })));
-  expect(store.read()).toBeNull();
+  expect(createFileSession(file, storage).read()).toBeNull();
 });
 
 test('a session that ends while the desk runs reads as signed out', () => {

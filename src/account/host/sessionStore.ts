@@ -7,22 +7,28 @@ import { readSession, type SessionRecord, type SessionStore } from '../session.t
 export const VOLATILE_SESSION_WARNING =
   'Windows chưa sẵn sàng lưu phiên đăng nhập an toàn. Phiên này chỉ được giữ đến khi đóng ứng dụng.';
 
+/** Every request and every live event reads the session several times. */
+const LOOK_EVERY_MS = 1_000;
+
 /**
  * The signed-in session, encrypted in a file. A session that can't be stored lives until the desk closes.
- * Every request reads it several times, so a decrypted copy serves for as long as the file stays the same.
+ * A decrypted copy serves; whether somebody else has changed the file is looked at once a second.
  */
 export function createFileSession(file: string, storage: ProtectedStorage): SessionStore {
   let copy: { readonly version: string; readonly stored: unknown } | undefined;
+  let lookedAt = Number.NEGATIVE_INFINITY;
   let volatileSession: SessionRecord | undefined;
   let cleared = false;
   /** The file still holds an account that must not come back. */
   let outdated = false;
 
   function readFile(): unknown {
+    if (performance.now() - lookedAt < LOOK_EVERY_MS) return copy?.stored;
+
+    lookedAt = performance.now();
     const version = versionOf(file);
-    if (!version) return;
     if (copy?.version !== version) {
-      const text = attempt(() => storage.decrypt(readFileSync(file)));
+      const text = version && attempt(() => storage.decrypt(readFileSync(file)));
       copy = text ? { version, stored: parseJson(text) } : undefined;
     }
     return copy?.stored;
@@ -35,6 +41,7 @@ export function createFileSession(file: string, storage: ProtectedStorage): Sess
     });
     // A locked file can often still be emptied.
     if (!removed) attempt(() => truncateSync(file));
+    copy = undefined;
     outdated = !removed;
   }
 
