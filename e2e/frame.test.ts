@@ -78,6 +78,17 @@ test('the Tab key reaches the whole frame, and every stop shows', async () => {
   expect(reached.size).toBe(count);
 });
 
+test('whoever comes by keyboard reads the tooltips, too', async () => {
+  const { page } = window;
+  const first = page.locator('#wsTabs button').first();
+  const title = await first.getAttribute('title');
+  await page.focus('#sidebarToggleBtn');
+  await page.keyboard.press('Tab');
+  await page.locator('[role="tooltip"]', { hasText: `${title}` }).waitFor();
+  await page.keyboard.press('Tab');
+  expect(await first.getAttribute('title')).toBe(title);
+});
+
 test('anything is found in two keys, without a mouse and without marks', async () => {
   const { page } = window;
   await page.keyboard.press('Control+k');

@@ -40,8 +40,10 @@ test('a switch shows what the host holds, whatever was asked', async () => {
 
 test('the desk is only quit by those who mean it', async () => {
   const { page } = window;
-  page.once('dialog', (dialog) => dialog.dismiss());
   await page.click('#btnQuitApp');
+  await page.waitForSelector('[role="dialog"] >> text=Bạn muốn thoát?');
+  // The keyboard starts on "no".
+  await page.keyboard.press('Enter');
   await page.click('#btnHideToTray');
   await vi.waitFor(() => expect(appControl.mock.calls).toEqual([['hide']]));
 });
@@ -61,7 +63,8 @@ test('an update is told wherever one is, and waits while a live runs', async () 
   const show = async (state: object) => {
     update = { availableVersion: '9.1.0', ...state };
     revision += 1;
-    await page.click('#btnCheckUpdate');
+    // The desk may have read it by itself already, and lie over the button.
+    await page.dispatchEvent('#btnCheckUpdate', 'click');
   };
   await show({ status: 'downloaded', blockedByLive: true });
   await page.waitForSelector('#updaterLiveBlockedNotice');

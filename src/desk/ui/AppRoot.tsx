@@ -1,5 +1,6 @@
 import { useEffect } from 'preact/hooks';
 import { desk } from '../../interface/ui/desk.ts';
+import { Tooltips } from '../../interface/ui/kit/index.ts';
 import { pollState } from '../../interface/ui/refresh.ts';
 import { watchRemoteLayout } from '../../interface/ui/stageSync.ts';
 import { useStore } from '../../interface/ui/store.ts';
@@ -10,6 +11,7 @@ import { AppShell } from './AppShell.tsx';
 import { LockedScreen } from './LockedScreen.tsx';
 import { LoginScreen } from './LoginScreen.tsx';
 import { NoticeLayer } from './NoticeLayer.tsx';
+import { QuestionLayer } from './QuestionLayer.tsx';
 import { WaitingScreen } from './WaitingScreen.tsx';
 
 function Screen() {
@@ -39,8 +41,10 @@ export function AppRoot() {
   return (
     <>
       <Screen />
+      <QuestionLayer />
       <NoticeLayer />
       <UpdateProgressCard />
+      <Tooltips />
     </>
   );
 }

@@ -1,5 +1,6 @@
 import { desk } from '../../interface/ui/desk.ts';
 import { notices, showNotice } from '../../interface/ui/notices.ts';
+import { userAgrees } from '../../interface/ui/questions.ts';
 import { refreshAppState } from '../../interface/ui/refresh.ts';
 import { localApi } from '../../interface/ui/request.ts';
 import { view } from '../../interface/ui/view.ts';
@@ -23,7 +24,7 @@ export async function signIn(username: string, password: string): Promise<void> 
     if (
       !reply.success &&
       reply.requiresWebLoginConfirmation &&
-      window.confirm(`${reply.error} Tiếp tục đăng nhập?`)
+      (await userAgrees({ text: `${reply.error} Tiếp tục đăng nhập?`, yes: 'Đăng nhập' }))
     ) {
       reply = await localApi<LoginReply>('/local/login', { ...account, allowWebLogin: true });
     }

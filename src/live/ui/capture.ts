@@ -2,6 +2,7 @@
 import type { LiveMode } from '../../account/session.ts';
 import { desk } from '../../interface/ui/desk.ts';
 import { notices, showNotice } from '../../interface/ui/notices.ts';
+import { userAgrees } from '../../interface/ui/questions.ts';
 import { refreshAppState } from '../../interface/ui/refresh.ts';
 import { type LocalReply, localApi } from '../../interface/ui/request.ts';
 import { createSlice, forAccount } from '../../interface/ui/store.ts';
@@ -97,8 +98,11 @@ const movesRoom = (typed: string) => isEngaged() && namesAnother(typed);
 /** Saves the channel. What is captured follows it, or the desk would name one streamer and receive another. */
 export async function saveChannel(typed: string): Promise<void> {
   const moves = movesRoom(typed);
-  const question = `Đang nhận sự kiện của @${savedChannel()}. Chuyển sang @${nameIn(typed)}?`;
-  if (moves && !window.confirm(question)) return;
+  const question = {
+    text: `Đang nhận sự kiện của @${savedChannel()}. Chuyển sang @${nameIn(typed)}?`,
+    yes: `Chuyển sang @${nameIn(typed)}`,
+  };
+  if (moves && !(await userAgrees(question))) return;
 
   const body = { action: 'connect', tiktokUsername: nameIn(typed) };
   const saved = await changeChannel(body, 'Không lưu được tài khoản TikTok');
@@ -115,11 +119,15 @@ export async function startCapture(typed: string): Promise<void> {
   else await begin(CAPTURE, 'start', typed, 'Không bật được kết nối trực tiếp');
 }
 
-const mayDisconnect = () => window.confirm('Ngắt kết nối TikTok hiện tại?');
+const DISCONNECT = {
+  text: 'Ngắt kết nối TikTok hiện tại?',
+  yes: 'Ngắt kết nối',
+  danger: true,
+};
 
 /** Answers whether the channel is gone. */
 export async function deleteChannel(): Promise<boolean> {
-  if (isEngaged() && !mayDisconnect()) return false;
+  if (isEngaged() && !(await userAgrees(DISCONNECT))) return false;
   awaited.set({ start: 0 });
   const deleted = await changeChannel({ action: 'delete-channel' }, 'Không xóa được kênh TikTok');
   if (deleted) showNotice('🗑️ Đã xóa kênh TikTok đã lưu.', 'success');
@@ -127,7 +135,7 @@ export async function deleteChannel(): Promise<boolean> {
 }
 
 export async function disconnect(): Promise<void> {
-  if (!mayDisconnect()) return;
+  if (!(await userAgrees(DISCONNECT))) return;
   awaited.set({ start: 0 });
   await changeChannel({ action: 'disconnect' }, 'Không thực hiện được');
 }

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { desk } from '../../interface/ui/desk.ts';
 import { createFakeHost } from '../../interface/ui/fakeHost.ts';
 import { notices } from '../../interface/ui/notices.ts';
+import { questions } from '../../interface/ui/questions.ts';
 import { changeAccount } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import type { LiveConnectorSnapshot } from '../connector.ts';
@@ -16,7 +17,6 @@ const CHANNEL = '/local/action';
 const CAPTURE = '/local/live-connector';
 
 let host: ReturnType<typeof createFakeHost>;
-const confirm = vi.fn();
 
 function know(tiktok_username: string, capture: Partial<LiveConnectorSnapshot> = {}) {
   const liveConnector = sampleLiveSnapshot({ tiktokUsername: tiktok_username, ...capture });
@@ -25,15 +25,12 @@ function know(tiktok_username: string, capture: Partial<LiveConnectorSnapshot> =
 
 beforeEach(() => {
   host = createFakeHost();
-  confirm.mockReset();
-  vi.stubGlobal('confirm', confirm);
   changeAccount();
   notices.set({ error: '', notice: '' });
 });
 
 afterEach(() => {
   vi.useRealTimers();
-  vi.unstubAllGlobals();
 });
 
 test('the name that the service tells late does not touch what is being typed', () => {
@@ -83,12 +80,14 @@ test('a start that fails says why, unless the user has stopped it', async () => 
 
 test('a room that is captured is left only for a name that is meant and accepted', async () => {
   know('lan', { running: true, status: 'connected' });
-  confirm.mockReturnValueOnce(false);
-  await startLive('minh');
+  const answer = (agreed: boolean) => questions.get().asked?.onAnswer(agreed);
+  const kept = startLive('minh');
+  answer(false);
+  await kept;
   expect(host.open()).toEqual([]);
 
-  confirm.mockReturnValue(true);
   const refused = saveChannel('minh live');
+  answer(true);
   const save = await host.asked(CHANNEL);
   expect(save.body).toEqual({ action: 'connect', tiktokUsername: 'minh live' });
   save.answer({ success: false, error: 'Tên không hợp lệ' }, 400);
@@ -97,6 +96,7 @@ test('a room that is captured is left only for a name that is meant and accepted
   expect([notices.get().error, host.open()]).toEqual(['Tên không hợp lệ', []]);
 
   startLive('https://www.tiktok.com/@minh');
+  answer(true);
   (await host.asked(CHANNEL)).answer({ success: true });
   (await host.asked('/local/state')).fail();
   expect((await host.asked(CHANNEL)).body).toEqual({

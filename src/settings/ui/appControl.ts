@@ -1,11 +1,16 @@
 import { showNotice } from '../../interface/ui/notices.ts';
+import { userAgrees } from '../../interface/ui/questions.ts';
 import { localApi } from '../../interface/ui/request.ts';
 
-const QUIT = 'Thoát Quorvela sẽ ngừng nhận LIVE và Overlay trên máy này. Bạn muốn thoát?';
+const QUIT = {
+  text: 'Thoát Quorvela sẽ ngừng nhận LIVE và Overlay trên máy này. Bạn muốn thoát?',
+  yes: 'Thoát Quorvela',
+  danger: true,
+};
 
 /** Hides the window or ends the desk, which the user must confirm. */
 export async function controlApp(action: 'hide' | 'quit'): Promise<void> {
-  if (action === 'quit' && !window.confirm(QUIT)) return;
+  if (action === 'quit' && !(await userAgrees(QUIT))) return;
   try {
     const reply = await localApi('/local/app-control', { action });
     if (!reply.success) showNotice(reply.error || 'Chưa thực hiện được lệnh ứng dụng.', 'error');

@@ -5,6 +5,7 @@ import {
   Card,
   Choices,
   Columns,
+  Confirmation,
   Counters,
   Dialog,
   Empty,
@@ -27,6 +28,7 @@ import {
   TextArea,
   TextField,
   ToggleRow,
+  Tooltips,
 } from '../kit/index.ts';
 
 const LONG =
@@ -160,7 +162,7 @@ function Views() {
 }
 
 function Messages() {
-  const [place, setPlace] = useState<'center' | 'side'>();
+  const [place, setPlace] = useState<'center' | 'side' | 'question'>();
   const close = () => setPlace(undefined);
   return (
     <Card title={`Thông báo. ${LONG}`} badge="Dài">
@@ -178,10 +180,21 @@ function Messages() {
         <Row>
           <Button onClick={() => setPlace('center')}>Mở hộp thoại</Button>
           <Button onClick={() => setPlace('side')}>Mở ngăn kéo</Button>
+          <Button title="Mở hộp hỏi trước khi làm" onClick={() => setPlace('question')}>
+            Hỏi lại
+          </Button>
         </Row>
         <Hint>Esc đóng lớp trên cùng.</Hint>
       </Stack>
-      {place && (
+      {place === 'question' && (
+        <Confirmation
+          danger
+          text="Ngắt kết nối TikTok hiện tại?"
+          yes="Ngắt kết nối"
+          onAnswer={close}
+        />
+      )}
+      {place && place !== 'question' && (
         <Dialog
           title="Đổi tên tiện ích"
           place={place}
@@ -245,6 +258,7 @@ export function Pieces() {
         <Fields />
         <Messages />
       </Columns>
+      <Tooltips />
     </Page>
   );
 }

@@ -22,6 +22,8 @@ interface DialogProps {
   readonly place?: 'center' | 'top' | 'side';
   /** The content reaches the edges and scrolls by itself. */
   readonly flush?: boolean;
+  /** The footer holds the answers, and screen readers read the content out at once. */
+  readonly question?: boolean;
   readonly id?: string;
   readonly closeId?: string;
   readonly closeLabel?: string;
@@ -30,8 +32,9 @@ interface DialogProps {
 /** Lies over the page until it is closed. Nothing below it can be reached meanwhile. */
 export function Dialog(props: DialogProps) {
   const { title, children, onClose, tools, footer, width = 560, place = 'center' } = props;
-  const { flush = false } = props;
+  const { flush = false, question = false } = props;
   const titleId = useId();
+  const contentId = useId();
   const layer = useLayer(onClose);
 
   return createPortal(
@@ -46,9 +49,10 @@ export function Dialog(props: DialogProps) {
       <div
         role="dialog"
         aria-modal="true"
+        aria-describedby={question ? contentId : undefined}
         aria-labelledby={titleId}
         tabIndex={-1}
-        class={styles.dialog}
+        class={classes(styles.dialog, question && styles.question)}
         style={{ maxWidth: `min(${width}px, 96vw)` }}
       >
         <header>
@@ -57,11 +61,19 @@ export function Dialog(props: DialogProps) {
           </h2>
           {props.header}
           {tools}
-          <IconButton id={props.closeId} label={props.closeLabel ?? 'Đóng (Esc)'} onClick={onClose}>
-            ✕
-          </IconButton>
+          {!question && (
+            <IconButton
+              id={props.closeId}
+              label={props.closeLabel ?? 'Đóng (Esc)'}
+              onClick={onClose}
+            >
+              ✕
+            </IconButton>
+          )}
         </header>
-        <div class={classes(styles.content, flush && styles.flush)}>{children}</div>
+        <div id={contentId} class={classes(styles.content, flush && styles.flush)}>
+          {children}
+        </div>
         {footer && <footer>{footer}</footer>}
       </div>
     </div>,
