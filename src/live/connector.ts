@@ -57,6 +57,12 @@ export interface LiveConnectorSnapshot {
   readonly status: LiveStatus;
   readonly isLive: boolean;
   readonly offlineConfirmed: boolean;
+  /** TikTok knows nobody of the captured name. */
+  readonly userUnknown: boolean;
+  /** Why the service did not take the last events; empty while it does. */
+  readonly undelivered: string;
+  /** For more than ten seconds nothing of the captured room has reached the service, though the streamer is live. */
+  readonly overdue: boolean;
   readonly sourceActive: string;
   readonly standby: boolean;
   readonly username: string;

@@ -1,19 +1,17 @@
 import type { ChannelConnection } from '../desk/state.ts';
+import { type CapturePhase, type CaptureState, captureState, type OnAir } from './captureState.ts';
 import type { LiveConnectorSnapshot } from './connector.ts';
 
-/** Green, amber, red or grey: whether the events of the stream arrive. */
-export type OnAir = 'on' | 'wait' | 'error' | 'off';
-
-const STATUS_TEXTS: Readonly<Record<string, string>> = {
-  connected: 'Đang nhận sự kiện',
+const TEXTS: Readonly<Record<CapturePhase, string>> = {
+  off: 'Chưa kết nối',
+  waiting: 'Đang chờ lên LIVE',
   connecting: 'Đang kết nối',
-  error: 'Lỗi kết nối',
-  disconnected: 'Chưa kết nối',
+  receiving: 'Đang nhận sự kiện',
+  relayed: 'Đang nhận sự kiện',
+  undelivered: 'Máy chủ chưa nhận sự kiện',
+  nobody: 'Không có tài khoản này',
+  failed: 'Lỗi kết nối',
 };
-
-export function connectionStatusText(status = ''): string {
-  return STATUS_TEXTS[status] ?? 'Chưa cấu hình TikTok';
-}
 
 interface Sources {
   readonly unreachable: boolean;
@@ -21,26 +19,24 @@ interface Sources {
   readonly liveConnector: LiveConnectorSnapshot | null;
 }
 
-/** What the tally shows, in one colour and a few words. */
-export function readOnAir({ unreachable, connection, liveConnector }: Sources): {
+interface Shown {
+  readonly phase: CaptureState['phase'];
   readonly state: OnAir;
   readonly text: string;
-} {
-  const status = connection?.status;
-  const text = connectionStatusText(status);
-  if (unreachable) return { state: 'error', text: 'Mất kết nối với ứng dụng' };
-  if (status === 'connected') return { state: 'on', text };
-  if (status === 'connecting') return { state: 'wait', text };
+}
 
-  // A capture without a connection goes on looking for the room: it is closed, or there is none.
-  const isLooking = liveConnector?.running && liveConnector.status === 'disconnected';
-  if (liveConnector?.waitingLive || (isLooking && liveConnector.offlineConfirmed)) {
-    return { state: 'wait', text: 'Đang chờ lên LIVE' };
-  }
-  if (status === 'error' || liveConnector?.status === 'error' || isLooking) {
-    return { state: 'error', text: connectionStatusText('error') };
-  }
+/** What the window says of the stream, in one colour and a few words. */
+export function readOnAir({ unreachable, connection, liveConnector }: Sources): Shown {
+  if (unreachable) return { phase: 'failed', state: 'error', text: 'Mất kết nối với ứng dụng' };
+  if (!liveConnector) return { phase: 'off', state: 'off', text: TEXTS.off };
+
+  // Else the status is that of this machine's own capture, which may have ended since.
+  const isRelays = !connection?.connector_source?.startsWith('app_direct');
+  const { phase, onAir } = captureState(liveConnector, isRelays ? connection?.status : '');
+  if (phase !== 'off') return { phase, state: onAir, text: TEXTS[phase] };
+
   // The service has not told: a channel that it doesn't know is an empty record.
-  if (!connection) return { state: 'wait', text: 'Chưa đọc được trạng thái' };
-  return { state: 'off', text };
+  if (!connection) return { phase, state: 'wait', text: 'Chưa đọc được trạng thái' };
+  const isKnown = connection.tiktok_username || connection.status;
+  return { phase, state: 'off', text: isKnown ? TEXTS.off : 'Chưa cấu hình TikTok' };
 }

@@ -1,12 +1,12 @@
 import { desk } from '../../interface/ui/desk.ts';
 import { openTikTokAiModal } from '../../interface/ui/dialogs.ts';
-import { Button, Counters, Hint, Row } from '../../interface/ui/kit/index.ts';
+import { Button, Counters, Hint, Lamp, Row } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import type { LiveConnectorSnapshot } from '../connector.ts';
 import { readOnAir } from '../onAir.ts';
 import styles from './CaptureCard.module.css';
-import { canStart, isEngaged, startCapture, stopCapture } from './capture.ts';
+import { canStart, isEngaged, savedChannel, startCapture, stopCapture } from './capture.ts';
 import { FeedCard } from './FeedCard.tsx';
 import { LiveEventFeed } from './LiveEventFeed.tsx';
 
@@ -26,17 +26,16 @@ interface CaptureProps {
 }
 
 /** What the capture is doing, in its own words. At rest: what it would do. */
-function CaptureStatus({ connector }: CaptureProps) {
-  const { mode, status, message, error, vpsFallbackActive } = connector;
-  const { state } = useStore(() => readOnAir(desk.get()));
+function CaptureMessage({ connector }: CaptureProps) {
+  const { mode, status, message, error, undelivered, vpsFallbackActive } = connector;
   const engaged = useStore(isEngaged);
   if (!engaged && status !== 'error') {
     return <Hint>{mode === 'vps' ? WITH_BACKUP : DIRECT}</Hint>;
   }
+  const reason = undelivered || (status === 'error' && error);
   return (
-    <p class={styles.status} data-state={vpsFallbackActive ? 'wait' : state} role="status">
-      {message} {status === 'error' && !message.includes(error) && error}
-      {vpsFallbackActive && ON_RELAY}
+    <p class={styles.message} role="status">
+      {message} {reason && !message.includes(reason) && reason} {vpsFallbackActive && ON_RELAY}
     </p>
   );
 }
@@ -48,30 +47,56 @@ const COUNTERS = [
   ['stFollows', 'follows', '➕ Follow'],
 ] as const;
 
-function badgeOf({ mode, vpsFallbackActive }: LiveConnectorSnapshot, engaged: boolean): string {
+function modeText({ mode, vpsFallbackActive }: LiveConnectorSnapshot, engaged: boolean): string {
   if (mode === 'vps' && vpsFallbackActive) return 'Đang chạy VPS dự phòng';
   return `${engaged ? 'Đang bật' : 'Đang tắt'} (${mode === 'vps' ? 'Có VPS dự phòng' : 'Chỉ máy này'})`;
 }
 
-/** The capture on this machine: its switch, its figures, and every event as it comes in. */
-export function CaptureCard({ connector, typed }: CaptureProps & { readonly typed: string }) {
+/** Whether the stream is received, to be read from two metres, and the one button that matters now. */
+function CaptureState({ connector, typed }: CaptureProps & { readonly typed: string }) {
+  const { state, text } = useStore(() => readOnAir(desk.get()));
+  const user = useStore(savedChannel);
   const startable = useStore(() => canStart(typed));
   const engaged = useStore(isEngaged);
   return (
-    <FeedCard
-      title="⚡ Trạng Thái Bắt Sự Kiện Trực Tiếp Trên Máy"
-      badge={badgeOf(connector, engaged)}
-    >
-      <div id="directLiveBox" class={styles.box}>
-        <Row>
-          <Button id="btnDirectStartLive" disabled={!startable} onClick={() => startCapture(typed)}>
-            ▶️ Bắt đầu bắt trực tiếp
-          </Button>
-          <Button id="btnDirectStopLive" disabled={!engaged} onClick={stopCapture}>
-            ⏹️ Dừng phiên trực tiếp
-          </Button>
-        </Row>
-        <CaptureStatus connector={connector} />
+    <div id="directLiveBox" class={styles.state} data-state={state} data-engaged={engaged}>
+      <p>
+        <Lamp state={state} />
+        <b>{text}</b>
+        {user && <span>@{user}</span>}
+      </p>
+      <Button
+        id="btnDirectStartLive"
+        look={engaged ? 'quiet' : 'plain'}
+        disabled={!startable}
+        onClick={() => startCapture(typed)}
+      >
+        ▶️ Bắt đầu bắt trực tiếp
+      </Button>
+      <CaptureMessage connector={connector} />
+      <Button
+        id="btnDirectStopLive"
+        look={engaged ? 'plain' : 'quiet'}
+        disabled={!engaged}
+        onClick={stopCapture}
+      >
+        ⏹️ Dừng phiên trực tiếp
+      </Button>
+    </div>
+  );
+}
+
+/** The capture on this machine: its state, its figures, and every event as it comes in. */
+export function CaptureCard({ connector, typed }: CaptureProps & { readonly typed: string }) {
+  const engaged = useStore(isEngaged);
+  return (
+    <FeedCard>
+      <div>
+        <header class={styles.subject}>
+          <h2>⚡ Trạng Thái Bắt Sự Kiện Trực Tiếp Trên Máy</h2>
+          <span>{modeText(connector, engaged)}</span>
+        </header>
+        <CaptureState connector={connector} typed={typed} />
       </div>
       <Counters
         counts={COUNTERS.map(([id, key, label]) => ({ id, label, value: connector.stats[key] }))}

@@ -13,8 +13,9 @@ import {
 } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
+import type { OnAir } from '../captureState.ts';
 import type { LiveConnectorSnapshot } from '../connector.ts';
-import { type OnAir, readOnAir } from '../onAir.ts';
+import { readOnAir } from '../onAir.ts';
 import styles from './ChannelCard.module.css';
 import {
   canStart,
@@ -27,6 +28,7 @@ import {
   savedChannel,
   setCaptureMode,
   startLive,
+  unknownUser,
 } from './capture.ts';
 import { LiveSignQuotaPanel } from './LiveSignQuotaPanel.tsx';
 
@@ -54,6 +56,7 @@ function ChannelForm({ typed, onType }: FieldProps) {
   async function remove() {
     if (await deleteChannel()) onType('');
   }
+  const unknown = useStore(() => unknownUser());
   return (
     <form
       id="connect"
@@ -70,6 +73,7 @@ function ChannelForm({ typed, onType }: FieldProps) {
         autocomplete="off"
         spellcheck={false}
         value={typed}
+        error={unknown && !namesAnother(typed) ? `TikTok không có tài khoản @${unknown}.` : ''}
         onChange={onType}
         after={
           isSaved ? (
@@ -129,7 +133,12 @@ export function ChannelCard({
           >
             ▶️ Bắt đầu phiên LIVE
           </Button>
-          <Button data-act="disconnect" disabled={busy} onClick={disconnect}>
+          <Button
+            data-act="disconnect"
+            look={engaged ? 'quiet' : 'plain'}
+            disabled={busy}
+            onClick={disconnect}
+          >
             ⏹️ Ngắt kết nối
           </Button>
         </Row>

@@ -40,10 +40,11 @@ export function LiveEventFeed(props: LiveEventFeedProps) {
   const rows = events.slice(0, SHOWN);
   const list = useRef<HTMLDivElement>(null);
 
-  // Chromium holds the rows in view while others arrive above them. At the top the newest one must show instead.
-  const followsNewest = (list.current?.scrollTop ?? 0) <= NEAR_TOP_PX;
+  // Chromium holds the rows in view while others arrive above them, but not at the very top: there the newest one
+  // shows. Asking for the place at each redraw would have the whole page laid out each time.
+  const place = useRef(0);
   useLayoutEffect(() => {
-    if (followsNewest && list.current) list.current.scrollTop = 0;
+    if (place.current > 0 && place.current <= NEAR_TOP_PX) list.current?.scrollTo(0, 0);
   });
 
   return (
@@ -56,7 +57,16 @@ export function LiveEventFeed(props: LiveEventFeedProps) {
             : 'Đang chờ sự kiện'}
         </span>
       </header>
-      <div ref={list} id={id} role="log" aria-label="Nhật ký sự kiện trực tiếp" aria-live="off">
+      <div
+        ref={list}
+        id={id}
+        role="log"
+        aria-label="Nhật ký sự kiện trực tiếp"
+        aria-live="off"
+        onScroll={(event) => {
+          place.current = event.currentTarget.scrollTop;
+        }}
+      >
         {rows.length > 0 ? (
           rows.map((row) => <Row key={row.id} row={row} />)
         ) : (

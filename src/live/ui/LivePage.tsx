@@ -4,6 +4,7 @@ import { Page, StepperBar } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import { ConnectStep } from './ConnectStep.tsx';
+import { unknownUser } from './capture.ts';
 import { followCapture } from './followCapture.ts';
 import styles from './LivePage.module.css';
 import { LiveStudioStep } from './LiveStudioStep.tsx';
@@ -16,6 +17,7 @@ export function LivePage() {
   const step = useStore(() => view.get().liveStep);
   const account = useStore(() => desk.get().tenantScope);
   const channel = useStore(() => desk.get().connection?.tiktok_username ?? '');
+  const unknown = useStore(unknownUser);
   const tested = useStore(() => view.get().testedEventOnce);
   useEffect(followCapture, []);
 
@@ -25,7 +27,7 @@ export function LivePage() {
       step: 1,
       title: 'Bước 1: Kết nối TikTok',
       subtitle: channel ? `@${channel}` : 'Nhập tài khoản phát sóng',
-      done: channel !== '',
+      done: channel !== '' && !unknown,
     },
     {
       step: 2,

@@ -7,6 +7,7 @@ import { refreshAppState } from '../../interface/ui/refresh.ts';
 import { type LocalReply, localApi } from '../../interface/ui/request.ts';
 import { createSlice, forAccount } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
+import { holdsRoom } from '../captureState.ts';
 import type { LiveConnectorSnapshot } from '../connector.ts';
 import type { LiveEventType } from '../event.ts';
 import { cleanUsername, isSameUser, normalizeLiveUsername } from '../username.ts';
@@ -37,9 +38,14 @@ export function namesAnother(typed: string): boolean {
 
 /** There is something to stop: a capture, a start, a wait for the room, or the relay. */
 export function isEngaged(): boolean {
-  const { running, waitingLive, vpsFallbackActive, status } = desk.get().liveConnector ?? {};
-  const isHere = running || waitingLive || vpsFallbackActive || status === 'connecting';
-  return isHere || awaited.get().start > 0;
+  const { liveConnector } = desk.get();
+  return (liveConnector !== null && holdsRoom(liveConnector)) || awaited.get().start > 0;
+}
+
+/** The name that is captured, while TikTok knows nobody of it. */
+export function unknownUser(): string {
+  const { liveConnector } = desk.get();
+  return liveConnector?.userUnknown ? liveConnector.username : '';
 }
 
 /** Whatever isn't a stop has to wait. */

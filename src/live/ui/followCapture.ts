@@ -2,15 +2,14 @@ import { desk } from '../../interface/ui/desk.ts';
 import { refreshAppState } from '../../interface/ui/refresh.ts';
 import { localApi } from '../../interface/ui/request.ts';
 import { forAccount } from '../../interface/ui/store.ts';
+import { captureState } from '../captureState.ts';
 import type { LiveConnectorSnapshot } from '../connector.ts';
 
 const LOOK_MS = 1_000;
 
-/** What the tally tells of the capture. */
+/** What the window tells of the capture, and of the channel with it. */
 function phaseOf(capture: LiveConnectorSnapshot | null): string {
-  if (!capture) return '';
-  const { status, running, waitingLive, vpsFallbackActive, error } = capture;
-  return [status, running, waitingLive, vpsFallbackActive, error].join();
+  return capture ? `${captureState(capture).phase} ${capture.error}` : '';
 }
 
 async function look(): Promise<void> {
@@ -23,7 +22,6 @@ async function look(): Promise<void> {
   // The host refuses a window that shows another account than it has.
   if (!reply.success) return refreshAppState();
   desk.set({ liveConnector: reply.connector });
-  // The tally also reads the channel.
   if (phaseOf(reply.connector) !== phaseOf(known)) refreshAppState();
 }
 

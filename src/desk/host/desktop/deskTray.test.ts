@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { sampleLiveSnapshot } from '../../../live/sampleSnapshot.ts';
 import { createRecordingShell } from '../../../shell/host/recordingShell.ts';
 import type { MenuItem } from '../../../shell/shell.ts';
 import { createDeskTray } from './deskTray.ts';
@@ -31,14 +32,7 @@ function label(item: MenuItem): string {
 test('the menu carries the whole live status, the tip as much as Windows holds', () => {
   const { shell, showLive } = setUp();
   const username = 'l'.repeat(120);
-  showLive({
-    status: 'connected',
-    running: true,
-    vpsFallbackActive: false,
-    mode: 'app_direct',
-    signMode: 'ip',
-    username,
-  });
+  showLive(sampleLiveSnapshot({ status: 'connected', running: true, username }));
   expect(shell.tray?.tooltip).toHaveLength(120);
   expect(shell.tray?.menu.map(label)).toEqual([
     '🪟 Mở Quorvela Desktop',

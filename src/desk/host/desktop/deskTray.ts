@@ -1,7 +1,8 @@
+import type { LiveConnectorSnapshot } from '../../../live/connector.ts';
 import type { PublicPreferences } from '../../../settings/preferences.ts';
 import type { Shell, Tray } from '../../../shell/shell.ts';
 import { BUILD } from '../../buildSettings.ts';
-import { liveStatusText, type TrayLiveState } from './liveStatusText.ts';
+import { liveStatusText } from './liveStatusText.ts';
 
 /** The tip of a Windows notification icon holds no more. */
 const LONGEST_TOOLTIP = 120;
@@ -21,7 +22,7 @@ export interface DeskTray {
   /** Makes the icon if there is none, and brings its menu up to date. */
   ensure(): void;
   refreshMenu(): void;
-  showLive(snapshot: TrayLiveState): void;
+  showLive(snapshot: LiveConnectorSnapshot): void;
   /** Tells the user, once for good, that the desk goes on without its window. */
   showHintOnce(): void;
   destroy(): void;

@@ -1,4 +1,4 @@
-import type { OnAir } from '../../../live/onAir.ts';
+import type { OnAir } from '../../../live/captureState.ts';
 import styles from './Lamp.module.css';
 
 /** A state in one colour, as tall as the text that it stands before: green, amber, red, or a ring when off. */

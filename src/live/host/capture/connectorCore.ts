@@ -49,6 +49,8 @@ export interface ConnectorCore {
 
 const SHOWN_EVENTS = 25;
 const KEPT_EVENTS = 40;
+/** Whatever trouble the desk mends sooner is none that the streamer has to act on. */
+const OVERDUE_MS = 10_000;
 
 export const OVERTAKEN = 'Kết nối đã dừng hoặc tài khoản đã thay đổi.';
 
@@ -79,15 +81,19 @@ export function createConnectorCore(options: CoreOptions): ConnectorCore {
   }
 
   function snapshot(): LiveConnectorSnapshot {
-    const { error, username, recentEvents } = state;
+    const { error, username, recentEvents, running } = state;
+    const room = state.manager?.getStatus(state.tenantSlug);
     return {
       success: error === '',
       mode: state.mode,
       vpsFallbackActive: state.vpsFallbackActive,
-      running: state.running,
+      running,
       status: state.status,
       isLive: state.isLive,
-      offlineConfirmed: state.manager?.getStatus(state.tenantSlug).offlineConfirmed ?? false,
+      offlineConfirmed: room?.offlineConfirmed ?? false,
+      userUnknown: room?.userUnknown ?? false,
+      undelivered: state.undelivered,
+      overdue: running && performance.now() - state.wellAt > OVERDUE_MS,
       sourceActive: state.sourceActive,
       standby: state.standby,
       username,

@@ -48,6 +48,12 @@ export interface ConnectorState {
   autoResume: boolean;
   stats: LiveConnectorStats;
   recentEvents: readonly RecentEventRow[];
+  /** Whose room they are of. */
+  activityOf: string;
+  /** Why the service did not take the last events. */
+  undelivered: string;
+  /** When the room last was as it should be, up to the service; by the steady clock. */
+  wellAt: number;
 
   /** Counts the captures that began or ended: an operation that finds another number was overtaken. */
   epoch: number;
@@ -84,6 +90,9 @@ export function initialState(): ConnectorState {
     autoResume: false,
     stats: NO_STATS,
     recentEvents: [],
+    activityOf: '',
+    undelivered: '',
+    wellAt: 0,
     epoch: 0,
     capture: null,
     pendingStart: null,
@@ -112,6 +121,7 @@ export function endCapture(state: ConnectorState): void {
     isLive: false,
     standby: false,
     error: '',
+    undelivered: '',
   } satisfies Partial<ConnectorState>);
 }
 

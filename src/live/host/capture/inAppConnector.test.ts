@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { receivedEvents } from '../../../../standins/service/routes/live.ts';
+import { captureState } from '../../captureState.ts';
 import { sampleEvent } from '../../sampleEvent.ts';
 import { type Stage, stageConnector } from './stagedConnector.ts';
 
@@ -67,6 +68,35 @@ test('events that the service could not take go again, and none twice', async ()
   await vi.waitFor(() => expect(connector.snapshot().error).toBe('Máy chủ đang bận'));
   await vi.waitFor(() => expect(arrived()).toEqual(events.map(idOf)), 3_000);
   await vi.waitFor(() => expect(connector.snapshot().error).toBe(''));
+});
+
+test('a service that refuses events is told, and more than ten seconds of it are an alarm', async () => {
+  const { room, service, connector } = await capturing();
+  const state = () => captureState(connector.snapshot());
+  await vi.waitFor(() => expect(state()).toEqual({ phase: 'receiving', onAir: 'on' }));
+  service.trouble('POST /:slug/api/tiktok/local-connector/ingest', { kind: 'refuse', status: 500 });
+  room.say(sampleEvent('gift'));
+  await vi.waitFor(() => expect(state()).toEqual({ phase: 'undelivered', onAir: 'wait' }));
+  const later = performance.now() + 10_001;
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(later);
+  expect(state().onAir).toBe('error');
+  clock.mockRestore();
+
+  service.calm();
+  room.say(sampleEvent('gift'));
+  await vi.waitFor(() => expect(state().onAir).toBe('on'));
+});
+
+test('another streamer’s room starts with figures of its own', async () => {
+  const { room, connector, account, rooms } = await capturing();
+  room.say(sampleEvent('gift'));
+  await connector.start({ session: account.session, tiktokUsername: 'minh.tv' });
+  expect(connector.snapshot()).toMatchObject({ stats: { gifts: 0 }, recentEvents: [] });
+  rooms[1]?.say(sampleEvent('gift'));
+
+  await connector.stop('manual_stop');
+  await connector.start({ session: account.session, tiktokUsername: 'minh.tv' });
+  expect(connector.snapshot().stats.gifts).toBe(1);
 });
 
 test('when the web takes the room, this machine stands back until the streamer starts again', async () => {

@@ -66,6 +66,10 @@ export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbour
     state.sourceActive = textOf(reply.source) || textOf(reply.activeSource) || 'none';
     state.lastFlushAt = clockText(Date.now());
     const taken = Math.min(Math.max(numberOf(reply.processed) || 0, 0), events.length);
+    const isThrough = state.standby || taken > 0 || events.length === 0;
+    if (isThrough && (room.status === 'connected' || room.offlineConfirmed)) {
+      state.wellAt = performance.now();
+    }
     state.stats = {
       ...state.stats,
       ingested: state.stats.ingested + events.length,
@@ -87,8 +91,9 @@ export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbour
       if (state.epoch !== capture.operation) return;
       if (isSessionRefused(failure)) return leave(failure);
 
+      state.undelivered = failure ? messageOf(failure) : '';
       if (failure) {
-        state.error = messageOf(failure);
+        state.error = state.undelivered;
       } else if (state.status === 'connected') {
         state.error = '';
         state.message = receivingMessage(capture);

@@ -100,6 +100,7 @@ export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings):
 
   function show({ username }: Capture, { status, error }: Report): void {
     const isFreshConnect = status === 'connected' && state.status !== 'connected';
+    if (isFreshConnect) state.wellAt = performance.now();
     state.status = status;
     state.isLive = state.manager?.getStatus(state.tenantSlug).isLive ?? true;
     if (error) {

@@ -6,7 +6,7 @@ import { cleanUsername, isSameUser } from '../../username.ts';
 import { readSavedChannel, saveChannel } from '../savedChannel.ts';
 import { accepted } from '../serviceReply.ts';
 import { type ConnectorCore, OVERTAKEN } from './connectorCore.ts';
-import { type Capture, type ConnectorState, cancelWait } from './connectorState.ts';
+import { type Capture, type ConnectorState, cancelWait, clearActivity } from './connectorState.ts';
 import type { Ingest } from './ingest.ts';
 import { type MachineSession, pairMachine } from './pairing.ts';
 import type { HandOver } from './relayHandover.ts';
@@ -122,7 +122,10 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
     openRoom: OpenRoom,
   ): Promise<LiveConnectorResult> {
     const capture = { session, username, operation };
+    if (state.activityOf && !isSameUser(state.activityOf, username)) clearActivity(state);
     Object.assign(state, {
+      activityOf: username,
+      wellAt: performance.now(),
       capture,
       connectorSession,
       tenantSlug: slug,

@@ -21,6 +21,7 @@ export interface RoomState {
   /** True while it is undetermined. */
   readonly isLive: boolean;
   readonly offlineConfirmed?: true;
+  readonly userUnknown?: true;
 }
 
 export interface LiveRoomOptions {
@@ -262,6 +263,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
       error,
       isLive: live !== false,
       ...(waiting === 'offline' && { offlineConfirmed: true }),
+      ...(waiting === 'nobody' && { userUnknown: true }),
     }),
     isWaiting: () => waiting !== undefined,
     connect,

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import type { ChannelConnection } from '../desk/state.ts';
+import { type CapturePhase, captureState, type OnAir } from './captureState.ts';
+import type { LiveConnectorSnapshot } from './connector.ts';
+import { readOnAir } from './onAir.ts';
+import { sampleLiveSnapshot } from './sampleSnapshot.ts';
+
+const connected = { running: true, status: 'connected' } as const;
+const lost = { running: true, status: 'disconnected' } as const;
+const relay = { vpsFallbackActive: true, status: 'connecting' } as const;
+
+test.each<[string, CapturePhase, OnAir, Partial<LiveConnectorSnapshot>]>([
+  ['nothing runs', 'off', 'off', {}],
+  ['the room is open', 'receiving', 'on', connected],
+  ['the desk looks for the room at times', 'waiting', 'wait', { waitingLive: true }],
+  ['the LIVE is over', 'waiting', 'wait', { ...lost, offlineConfirmed: true, overdue: true }],
+  ['a start is under way', 'connecting', 'wait', { status: 'connecting' }],
+  ['the connection was just lost', 'connecting', 'wait', { running: true, status: 'error' }],
+  ['it does not come back', 'connecting', 'error', { ...lost, overdue: true }],
+  ['the service refuses a batch', 'undelivered', 'wait', { ...connected, undelivered: 'Bận' }],
+  ['the service takes nothing', 'undelivered', 'error', { ...connected, overdue: true }],
+  ['there is no such streamer', 'nobody', 'error', { ...lost, userUnknown: true }],
+  ['the start has failed', 'failed', 'error', { status: 'error' }],
+  ['the relay has the room', 'relayed', 'on', relay],
+])('%s: %s, %s', (_, phase, onAir, capture) => {
+  expect(captureState(sampleLiveSnapshot(capture))).toEqual({ phase, onAir });
+});
+
+test.each<[string, OnAir, ChannelConnection | null, Partial<LiveConnectorSnapshot>]>([
+  ['a channel without a name', 'off', {}, {}],
+  ['a service that does not tell', 'wait', null, {}],
+  ['a relay that the web has started', 'on', { status: 'connected' }, {}],
+  ['a relay that has lost the room', 'error', { status: 'error' }, relay],
+  [
+    'a capture that was just stopped',
+    'off',
+    { status: 'connected', connector_source: 'app_direct' },
+    {},
+  ],
+])('the window shows %s as %s', (_, state, connection, capture) => {
+  const liveConnector = sampleLiveSnapshot(capture);
+  expect(readOnAir({ unreachable: false, connection, liveConnector }).state).toBe(state);
+  expect(readOnAir({ unreachable: true, connection, liveConnector }).state).toBe('error');
+});
