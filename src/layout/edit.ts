@@ -8,6 +8,7 @@ import {
   DONATE_SECTIONS,
 } from '../widgets/donateEffects.ts';
 import { clampRect } from '../widgets/geometry.ts';
+import { layerSettings } from '../widgets/layerSettings.ts';
 import type { StudioWidget } from '../widgets/widget.ts';
 import { configOf } from './configs.ts';
 import { applyTgIconSubItemToRule } from './giftIcons.ts';
@@ -98,7 +99,7 @@ function moveSubItems(layout: StudioLayout, request: StudioLayoutSaveRequest): S
       .filter(({ subType }) => subType === 'tg-icon')
       .map((entry) => [entry.ruleId || entry.id.replace(/^tg-icon-/, ''), entry]),
   );
-  const clock = configOf(layout, 'time-game');
+  const clock = layerSettings('time-game', layout);
   const timeGameRules = keyedRules(layout.timeGameRules).map(([key, rule]) => {
     const entry = icons.get(key);
     return entry ? applyTgIconSubItemToRule(rule, entry, clock) : rule;

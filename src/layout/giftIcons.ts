@@ -3,6 +3,7 @@
 import { clampOr, roundTo } from '../lib/numbers.ts';
 import { type Fields, numberOf, own, textOf } from '../lib/read.ts';
 import { type EventRule, entriesOf, firstListed, keyedRules, ownerOf } from '../rules/rule.ts';
+import type { LayerSettings } from '../widgets/layerSettings.ts';
 import type { GiftIconItem, SubItemPatch } from './layout.ts';
 import { diffAgainstBase } from './merge.ts';
 
@@ -17,12 +18,16 @@ interface IconFields {
 const ICON_KEYS = ['iconX', 'iconY', 'iconSize', 'labelText'] as const;
 const [SMALLEST, LARGEST] = [16, 96];
 
+type ClockSettings = Pick<LayerSettings<'time-game'>, 'legendBubbleEnabled' | 'legendIconSize'>;
+
 /** The icons of a whole rule list, in its order. */
-export function giftIcons(rules: readonly EventRule[], config: Fields): readonly GiftIconItem[] {
-  const isBubble = config.legendBubbleEnabled !== false;
+export function giftIcons(
+  rules: readonly EventRule[],
+  clock: ClockSettings,
+): readonly GiftIconItem[] {
   return keyedRules(rules).flatMap(([key, rule]) =>
     isTimeGameRule(rule) && rule.enabled !== false
-      ? [giftIcon(rule, key, shownIcon(rule, config), isBubble)]
+      ? [giftIcon(rule, key, shownIcon(rule, clock), clock.legendBubbleEnabled)]
       : [],
   );
 }
@@ -64,9 +69,9 @@ function giftIcon(
 export function applyTgIconSubItemToRule(
   rule: EventRule,
   entry: SubItemPatch,
-  config: Fields,
+  clock: ClockSettings,
 ): EventRule {
-  const shown = shownIcon(rule, config);
+  const shown = shownIcon(rule, clock);
   const posted: IconFields = {
     iconX: roundTo(clampOr(entry.x, 0, 100, shown.iconX), 1),
     iconY: roundTo(clampOr(entry.y, 0, 100, shown.iconY), 1),
@@ -81,7 +86,7 @@ export function keepUnsavedTimeGameIcons(
   remoteRules: readonly EventRule[],
   localRules: readonly EventRule[],
   baseRules: readonly EventRule[],
-  config: Fields = {},
+  clock: ClockSettings,
 ): readonly EventRule[] {
   const [local, base] = [new Map(keyedRules(localRules)), new Map(keyedRules(baseRules))];
   return keyedRules(remoteRules).map(([key, rule]) => {
@@ -89,7 +94,7 @@ export function keepUnsavedTimeGameIcons(
     if (!isTimeGameRule(rule) || !edited || !known || edited === known) return rule;
 
     // An icon without a stored place stands at its default one: putting it there is no edit.
-    const otherwise = defaultIcon(edited, config);
+    const otherwise = defaultIcon(edited, clock);
     const [now, before] = [edited, known].map((one) => ({ ...otherwise, ...storedIcon(one) }));
     return withIconFields(rule, diffAgainstBase(now, before));
   });
@@ -116,17 +121,17 @@ function storedIcon(rule: EventRule): Fields {
   return Object.fromEntries(held.map((key) => [key, holder[key]]));
 }
 
-function defaultIcon(rule: EventRule, config: Fields): IconFields {
+function defaultIcon(rule: EventRule, clock: ClockSettings): IconFields {
   return {
     iconX: 50,
     iconY: 35,
-    iconSize: clampOr(numberOf(config.legendIconSize) || 34, SMALLEST, LARGEST, SMALLEST),
+    iconSize: clampOr(clock.legendIconSize || 34, SMALLEST, LARGEST, SMALLEST),
     labelText: timeLabel(iconHolder(rule)),
   };
 }
 
-function shownIcon(rule: EventRule, config: Fields): IconFields {
-  const otherwise = defaultIcon(rule, config);
+function shownIcon(rule: EventRule, clock: ClockSettings): IconFields {
+  const otherwise = defaultIcon(rule, clock);
   const { iconX, iconY, iconSize, labelText } = storedIcon(rule);
   const size = numberOf(iconSize) > 0 ? iconSize : otherwise.iconSize;
   return {

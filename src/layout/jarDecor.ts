@@ -1,8 +1,9 @@
 /** The decor layers of the gift jar as items on the stage, and back. */
 
 import { clampOr, finiteOr, roundTo } from '../lib/numbers.ts';
-import { type Fields, fieldsOf, isFields, listOf, numberOf, textOf } from '../lib/read.ts';
+import { type Fields, fieldsOf, isFields, numberOf, textOf } from '../lib/read.ts';
 import { getCanvasDimensions, type Rect } from '../widgets/geometry.ts';
+import { readSettings } from '../widgets/layerSettings.ts';
 import type { JarDecorItem, StudioLayout, SubItemPatch } from './layout.ts';
 import { diffAgainstBase } from './merge.ts';
 
@@ -224,8 +225,8 @@ interface DecorLayer extends Fields {
 
 /** A layer that was stored without an id goes by its position. */
 function decorLayersOf(config: Fields): readonly DecorLayer[] {
-  return listOf(config.decorLayers)
-    .filter(isFields)
+  return readSettings('gift-jar', config)
+    .decorLayers.filter(isFields)
     .map((layer, position) => ({ ...layer, id: textOf(layer.id) || `decor-${position}` }));
 }
 

@@ -1,3 +1,4 @@
+import { layerSettings } from '../widgets/layerSettings.ts';
 import { configOf } from './configs.ts';
 import { giftIcons } from './giftIcons.ts';
 import { jarBoxOf, jarDecorItems } from './jarDecor.ts';
@@ -8,7 +9,7 @@ export function rebuildStudioSubItems(layout: StudioLayout): StudioLayout {
   return {
     ...layout,
     subItems: [
-      ...giftIcons(layout.timeGameRules, configOf(layout, 'time-game')),
+      ...giftIcons(layout.timeGameRules, layerSettings('time-game', layout)),
       ...jarDecorItems(configOf(layout, 'gift-jar'), jarBoxOf(layout)),
     ],
   };

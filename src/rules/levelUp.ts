@@ -1,5 +1,5 @@
-import { finiteOr } from '../lib/numbers.ts';
-import { type Fields, textOf } from '../lib/read.ts';
+import type { Fields } from '../lib/read.ts';
+import { type LayerSettings, readSettings } from '../widgets/layerSettings.ts';
 import type { StudioWidget } from '../widgets/widget.ts';
 import { type EventRule, type EventRuleAction, entriesOf } from './rule.ts';
 
@@ -37,7 +37,10 @@ export function mergeNativeLevelUpRules(
 ): readonly EventRule[] {
   if (!Array.isArray(rules)) throw new Error('Không tải được danh sách luật hiện tại');
 
-  const generated = KINDS.map((kind) => levelUpRule(kind, config, widget));
+  // A setting that was emptied is none: the banner needs every one.
+  const made = Object.entries(config).filter(([, value]) => value !== '');
+  const settings = readSettings(OWNER, Object.fromEntries(made));
+  const generated = KINDS.map((kind) => levelUpRule(kind, settings, widget));
   // Whoever deleted one of the two on purpose still has another: it must not come back.
   if (!rules.some((rule) => rule?.sourceWidget === OWNER)) return [...rules, ...generated];
 
@@ -65,27 +68,22 @@ function refreshed(rule: EventRule, fresh: GeneratedRule): EventRule {
 
 function levelUpRule(
   { levelType, name, eventType }: LevelKind,
-  config: Fields,
+  settings: LayerSettings<typeof OWNER>,
   widget: LevelUpStage,
 ) {
-  const own = (setting: string) => config[levelType + setting];
-  const number = (value: unknown, otherwise: number) =>
-    value === '' || value === null ? otherwise : finiteOr(value, otherwise);
-  const text = (value: unknown, otherwise: string) => textOf(value) || otherwise;
-
-  const url = text(own('MediaUrl'), '');
-  const chromaKeyMode = text(own('ChromaKeyMode'), 'none');
+  const url = settings[`${levelType}MediaUrl`];
+  const chromaKeyMode = settings[`${levelType}ChromaKeyMode`];
   return {
     id: `vlu-${levelType}-default`,
     name,
     enabled: true,
     sourceWidget: OWNER,
-    cooldownSec: Math.max(0, number(config.levelUpCooldownSeconds, 15)),
+    cooldownSec: Math.max(0, settings.levelUpCooldownSeconds),
     trigger: {
       type: eventType,
       minLevel: 1,
       maxLevel: 999,
-      levelSourceMode: own('SourceMode') === 'tiktok_only' ? 'tiktok_only' : 'both',
+      levelSourceMode: settings[`${levelType}SourceMode`],
     },
     conditions: [],
     actions: [
@@ -93,21 +91,21 @@ function levelUpRule(
         type: 'overlay_video',
         sourceWidget: OWNER,
         levelType,
-        levelUpPreset: text(own('Preset'), '01'),
+        levelUpPreset: settings[`${levelType}Preset`],
         url,
         mediaUrl: url,
         mediaKind: /\.(webm|mp4|mov)(\?|$)/i.test(url) ? 'video' : 'image',
         chromaKey: chromaKeyMode === 'green' || chromaKeyMode === 'black',
         chromaKeyMode,
-        x: number(widget.x, 50),
-        y: number(widget.y, 50),
-        size: number(widget.width, number(config.captionFrameSize, 920)),
-        holdSeconds: number(config.vipJoinHoldSeconds, 5),
-        motionPreset: text(config.vipJoinMotion, 'zoom'),
-        captionFont: text(config.captionFont, "'Montserrat', sans-serif"),
-        captionFontSize: number(config.captionFontSize, 32),
-        captionFontWeight: number(config.captionFontWeight, 800),
-        captionNameColor: text(config.captionNameColor, '#ffffff'),
+        x: widget.x ?? 50,
+        y: widget.y ?? 50,
+        size: widget.width ?? settings.captionFrameSize,
+        holdSeconds: settings.vipJoinHoldSeconds,
+        motionPreset: settings.vipJoinMotion,
+        captionFont: settings.captionFont,
+        captionFontSize: settings.captionFontSize,
+        captionFontWeight: settings.captionFontWeight,
+        captionNameColor: settings.captionNameColor,
       },
     ],
   } as const satisfies EventRule;

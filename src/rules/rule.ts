@@ -5,7 +5,8 @@ export interface EventRuleTrigger {
   readonly type?: LiveEventType;
   readonly minLevel?: number;
   readonly maxLevel?: number;
-  readonly levelSourceMode?: 'both' | 'tiktok_only';
+  /** "both" or "tiktok_only". */
+  readonly levelSourceMode?: string;
   readonly [other: string]: unknown;
 }
 

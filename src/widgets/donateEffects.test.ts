@@ -1,12 +1,8 @@
 import { expect, test } from 'vitest';
-import { createDefaultStudioWidgets } from './catalogue.ts';
 import {
   completeDonateEffects,
   DEFAULT_DONATE_EFFECTS_STATE,
-  DONATE_EFFECT_ITEMS,
   donateSectionOf,
-  isDonateEffectOn,
-  switchDonateEffect,
 } from './donateEffects.ts';
 
 test('a stored record is completed key by key, and the petals follow their switch', () => {
@@ -31,19 +27,4 @@ test.each([
   ['donate-goal', undefined],
 ])('the settings of %s stand in the section %s', (id, section) => {
   expect(donateSectionOf(id)).toBe(section);
-});
-
-test('every donate effect can be switched, and no other changes with it', () => {
-  const stage = {
-    widgets: createDefaultStudioWidgets(),
-    donateEffects: DEFAULT_DONATE_EFFECTS_STATE,
-  };
-  const before = DONATE_EFFECT_ITEMS.map((item) => isDonateEffectOn(item, stage));
-  expect(before).toEqual([true, true, true, true, false, true, false]);
-
-  for (const [index, item] of DONATE_EFFECT_ITEMS.entries()) {
-    const switched = switchDonateEffect(item, !before[index], stage);
-    const after = DONATE_EFFECT_ITEMS.map((other) => isDonateEffectOn(other, switched));
-    expect(after).toEqual(before.with(index, !before[index]));
-  }
 });

@@ -1,5 +1,4 @@
 import { type Fields, fieldsOf, numberOf } from '../lib/read.ts';
-import type { StudioWidget } from './widget.ts';
 
 export const DONATE_SECTIONS = [
   'popup',
@@ -123,7 +122,7 @@ export const DEFAULT_DONATE_EFFECTS_STATE = {
 } as const satisfies DonateEffects;
 
 /** One row of the list of donate effects. */
-export interface DonateEffectItem {
+interface DonateEffectRow {
   readonly id: string;
   /** The layer whose settings the item edits. */
   readonly layerId: string;
@@ -137,7 +136,7 @@ export interface DonateEffectItem {
   readonly size: { readonly w: number; readonly h: number };
 }
 
-export const DONATE_EFFECT_ITEMS: readonly DonateEffectItem[] = [
+export const DONATE_EFFECT_ITEMS = [
   {
     id: 'donate-popup',
     layerId: 'popup',
@@ -209,7 +208,9 @@ export const DONATE_EFFECT_ITEMS: readonly DonateEffectItem[] = [
     desc: 'Vòng quay trúng thưởng tự động khi khán giả ủng hộ đủ mốc',
     size: { w: 500, h: 560 },
   },
-];
+] as const satisfies readonly DonateEffectRow[];
+
+export type DonateEffectItem = (typeof DONATE_EFFECT_ITEMS)[number];
 
 /** The item that an id names, be it the item's own or its layer's. */
 export function donateEffectItem(id: string): DonateEffectItem | undefined {
@@ -248,41 +249,5 @@ export function completeDonateEffects(record: Fields): DonateEffects {
     topDonate: section('topDonate'),
     historyTicker: section('historyTicker'),
     voiceDonate: section('voiceDonate'),
-  };
-}
-
-interface DonateStage {
-  readonly widgets: readonly StudioWidget[];
-  readonly donateEffects: DonateEffects;
-}
-
-/** A widget on the stage knows best; voice donate alone is off until it is switched on. */
-export function isDonateEffectOn({ layerId }: DonateEffectItem, stage: DonateStage): boolean {
-  if (layerId === 'sakura') return stage.donateEffects.sakuraEnabled;
-
-  const widget = stage.widgets.find(({ id }) => id === layerId);
-  if (widget) return widget.enabled;
-
-  const section = donateSectionOf(layerId);
-  if (!section) return false;
-
-  const { enabled } = stage.donateEffects[section];
-  return section === 'voiceDonate' ? enabled === true : enabled !== false;
-}
-
-/** The stage with the item on or off. What changed goes by the item's layer id. */
-export function switchDonateEffect(
-  { layerId }: DonateEffectItem,
-  enabled: boolean,
-  { widgets, donateEffects }: DonateStage,
-): DonateStage {
-  const section = donateSectionOf(layerId);
-  return {
-    widgets: widgets.map((widget) => (widget.id === layerId ? { ...widget, enabled } : widget)),
-    donateEffects: {
-      ...donateEffects,
-      ...(section && { [section]: { ...donateEffects[section], enabled } }),
-      ...(section === 'sakura' && { sakuraEnabled: enabled }),
-    },
   };
 }

@@ -1,6 +1,7 @@
 import { own } from '../../lib/read.ts';
 import { DONATE_SECTIONS } from '../../widgets/donateEffects.ts';
-import { configOf, mergeConfigs } from '../configs.ts';
+import { layerSettings } from '../../widgets/layerSettings.ts';
+import { mergeConfigs } from '../configs.ts';
 import { keepUnsavedTimeGameIcons } from '../giftIcons.ts';
 import { mergeDonateEffectsKeepingLocal, mergeRemoteKeepingLocal } from '../merge.ts';
 import type { DirtyItems } from './dirtyItems.ts';
@@ -30,7 +31,7 @@ export function mergeBases(
       remote.timeGameRules,
       local.timeGameRules,
       base.timeGameRules,
-      configOf(base, 'time-game'),
+      layerSettings('time-game', base),
     ),
   };
 }

@@ -1,7 +1,7 @@
 import { createQueue } from '../../lib/queue.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import type { EventRule } from '../../rules/rule.ts';
-import { configOf } from '../configs.ts';
+import { layerSettings } from '../../widgets/layerSettings.ts';
 import { keepUnsavedTimeGameIcons } from '../giftIcons.ts';
 import type { RemoteSyncResult, StudioLayoutSaveRequest } from '../layout.ts';
 import { valueEqual } from '../merge.ts';
@@ -130,8 +130,8 @@ export function createLayoutSync({
     }
     ownWrites.settle('rules', { ...stage.known(), timeGameRules: rules });
     const known = stage.known();
-    const config = configOf(known, 'time-game');
-    const moved = keepUnsavedTimeGameIcons(rules, local.timeGameRules, known.timeGameRules, config);
+    const clock = layerSettings('time-game', known);
+    const moved = keepUnsavedTimeGameIcons(rules, local.timeGameRules, known.timeGameRules, clock);
     if (valueEqual(moved, rules)) return rules;
 
     const after = { ...known, timeGameRules: local.timeGameRules };

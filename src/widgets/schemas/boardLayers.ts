@@ -2,15 +2,15 @@ import {
   advanced,
   checkbox,
   color,
+  datetime,
   number,
-  type SettingsField,
   select,
   text,
   widgetLayer,
 } from './settingsSchema.ts';
 
 /** The frame of the board of likes or of coins, and where the list lies in it. */
-function frameFields(board: 'likes' | 'coins', name: string): readonly SettingsField[] {
+function frameFields<const Board extends 'likes' | 'coins'>(board: Board, name: string) {
   return [
     select(`${board}Preset`, `Giao diện bảng ${name}`, '1', [
       ['pill', '✨ Thẻ ngang bóng trong suốt (Như ảnh)'],
@@ -43,7 +43,7 @@ function frameFields(board: 'likes' | 'coins', name: string): readonly SettingsF
       number(`${board}InsetBottom`, `Lề dưới của danh sách ${name} (% khung)`, 21),
       number(`${board}InsetSide`, `Lề hai bên của danh sách ${name} (% khung)`, 15),
     ),
-  ];
+  ] as const;
 }
 
 export const leaderboardLayer = widgetLayer({
@@ -150,7 +150,7 @@ export const countdownLayer = widgetLayer({
   icon: '⏳',
   settingsFields: [
     text('title', 'Tiêu đề', 'Sắp diễn ra'),
-    { key: 'targetDate', label: 'Thời điểm đếm tới', type: 'datetime', default: '' },
+    datetime('targetDate', 'Thời điểm đếm tới'),
     text('expiredText', 'Chữ khi đã tới giờ', 'Đã bắt đầu!'),
     checkbox('hideZeroDays', 'Ẩn số ngày khi còn dưới 1 ngày', false),
     number('fontSize', 'Cỡ chữ đồng hồ (px)', 22),

@@ -15,7 +15,7 @@ const { popup, topDonate, historyTicker, voiceDonate, sakura } = DEFAULT_DONATE_
 /** The record of the donate effects always holds these four; the layer adds no default of its own. */
 const { durationSec, soundVolume, ttsVolume, borderRadius, ...popupDefaults } = popup;
 
-export const popupLayer: LayerSchema = {
+export const popupLayer = {
   title: 'Popup Thông Báo Ủng Hộ',
   icon: '💸',
   storageKind: 'donate-popup',
@@ -56,9 +56,9 @@ export const popupLayer: LayerSchema = {
     number('ttsVolume', 'Âm lượng giọng đọc TTS (0–100%)', popup.ttsVolume, 0, 100),
     number('borderRadius', 'Bo góc (px)', popup.borderRadius, 0, 48),
   ],
-};
+} as const satisfies LayerSchema;
 
-export const topDonateLayer: LayerSchema = {
+export const topDonateLayer = {
   title: 'Bảng Xếp Hạng Ủng Hộ',
   icon: '🏆',
   storageKind: 'top-donate',
@@ -97,9 +97,9 @@ export const topDonateLayer: LayerSchema = {
     checkbox('shadow', 'Đổ bóng', topDonate.shadow),
     number('marqueeSpeed', 'Tốc độ chạy ngang (px/giây)', topDonate.marqueeSpeed, 15, 200),
   ],
-};
+} as const satisfies LayerSchema;
 
-export const historyDonateLayer: LayerSchema = {
+export const historyDonateLayer = {
   title: 'Lịch Sử Donate Chạy Chữ (Ticker)',
   icon: '📜',
   storageKind: 'history-donate',
@@ -160,9 +160,9 @@ export const historyDonateLayer: LayerSchema = {
     number('borderRadius', 'Bo góc (px)', historyTicker.borderRadius, 0, 40),
     number('padding', 'Khoảng đệm hai đầu (px)', historyTicker.padding, 0, 48),
   ],
-};
+} as const satisfies LayerSchema;
 
-export const sakuraLayer: LayerSchema = {
+export const sakuraLayer = {
   title: 'Hiệu Ứng Hoa Đào Rơi (Sakura)',
   icon: '🌸',
   storageKind: 'sakura',
@@ -176,9 +176,9 @@ export const sakuraLayer: LayerSchema = {
     number('opacity', 'Độ rõ cánh hoa (10–100%)', sakura.opacity, 10, 100),
     color('colorTint', 'Màu cánh hoa', sakura.colorTint),
   ],
-};
+} as const satisfies LayerSchema;
 
-export const voiceDonateLayer: LayerSchema = {
+export const voiceDonateLayer = {
   title: 'Voice Donate & Giọng Đọc Cảm Ơn',
   icon: '🎤',
   storageKind: 'voice-donate',
@@ -217,7 +217,7 @@ export const voiceDonateLayer: LayerSchema = {
       365,
     ),
   ],
-};
+} as const satisfies LayerSchema;
 
 export const luckyWheelLayer = widgetLayer({
   title: 'Vòng Quay May Mắn',

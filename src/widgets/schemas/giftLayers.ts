@@ -92,6 +92,8 @@ export const giftJarLayer = widgetLayer({
     customJar: null,
     decorLayers: [],
     skinPresetId: 'sweet-candy',
+    /** Its field comes from the service's own form. */
+    jarVariant: '',
   },
 });
 

@@ -62,7 +62,7 @@ const BOARD_FIELDS = [
     number('donationCount', 'Số lượt — chỉ dùng khi Nhập tay', 0),
     number('current', "Số hiện tại — dùng khi 'Nhập tay'", 0),
   ),
-];
+] as const;
 
 /** The free text lines of a board as it comes; x, y and width are in percent of it. */
 const STANDARD_LINES = [

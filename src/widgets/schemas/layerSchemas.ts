@@ -36,7 +36,7 @@ import {
 import { WEB_WIDGET_FIELDS } from './webWidgets.ts';
 
 /** The desk's own settings forms: every widget of the stage, and three donate effects beside it. */
-export const NATIVE_LAYER_SCHEMAS: Readonly<Record<string, LayerSchema>> = {
+export const NATIVE_LAYER_SCHEMAS = {
   popup: popupLayer,
   topDonate: topDonateLayer,
   'history-donate': historyDonateLayer,
@@ -65,7 +65,9 @@ export const NATIVE_LAYER_SCHEMAS: Readonly<Record<string, LayerSchema>> = {
   raffle: raffleLayer,
   countdown: countdownLayer,
   'vip-level-up': vipLevelUpLayer,
-};
+} as const satisfies Readonly<Record<string, LayerSchema>>;
+
+export type LayerId = keyof typeof NATIVE_LAYER_SCHEMAS;
 
 /**
  * What can be set on a layer. The desk's own form comes first and wins;
@@ -73,7 +75,7 @@ export const NATIVE_LAYER_SCHEMAS: Readonly<Record<string, LayerSchema>> = {
  */
 export function getNativeLayerSchema(layerOrEffectId: string): LayerSchema | null {
   const id = layerIdOf(layerOrEffectId);
-  const layer = own(NATIVE_LAYER_SCHEMAS, id);
+  const layer: LayerSchema | undefined = own(NATIVE_LAYER_SCHEMAS, id);
   const web = own(WEB_WIDGET_FIELDS, id) ?? own(WEB_WIDGET_FIELDS, layerOrEffectId);
   if (!layer || !web) return layer ?? web ?? null;
 

@@ -16,20 +16,21 @@ export const SIDE_EFFECT_OPTIONS = [
 
 export type SideEffect = (typeof SIDE_EFFECT_OPTIONS)[number][0];
 
-interface Field<Type extends string> {
+interface Field<Type extends string, Key extends string> {
   /** The setting that the field edits. */
-  readonly key: string;
+  readonly key: Key;
   readonly label: string;
   readonly type: Type;
   /** Hidden until someone asks for the advanced settings or searches. */
   readonly advanced?: true;
 }
 
-interface ValueField<Type extends string, Value> extends Field<Type> {
+interface ValueField<Type extends string, Key extends string, Value> extends Field<Type, Key> {
   readonly default: Value;
 }
 
-interface NumberField extends ValueField<'number', number | ''> {
+interface NumberField<Key extends string = string, Value extends number | '' = number | ''>
+  extends ValueField<'number', Key, Value> {
   /** Bounds of the entry; a stored value outside them stays. */
   readonly min?: number;
   readonly max?: number;
@@ -37,12 +38,13 @@ interface NumberField extends ValueField<'number', number | ''> {
   readonly allowEmptyNumber?: true;
 }
 
-interface SelectField extends ValueField<'select', string> {
-  readonly options: readonly SelectOption[];
+interface SelectField<Key extends string = string, Option extends string = string>
+  extends ValueField<'select', Key, Option> {
+  readonly options: readonly (readonly [value: Option, label: string])[];
 }
 
 /** Stores nothing: its key names an action. */
-interface ButtonField extends Field<'button'> {
+interface ButtonField extends Field<'button', string> {
   readonly buttonLabel: string;
   readonly pendingLabel: string;
   readonly successLabel: string;
@@ -50,20 +52,29 @@ interface ButtonField extends Field<'button'> {
   readonly confirmText: string;
 }
 
-/** One setting, as a settings form shows it. */
-export type SettingsField =
+type CheckboxField<Key extends string = string> = ValueField<'checkbox', Key, boolean>;
+/** Any CSS colour; empty where the theme decides. */
+type ColorField<Key extends string = string> = ValueField<'color', Key, string>;
+type TextField<Key extends string = string> = ValueField<'text' | 'textarea', Key, string>;
+type EffectField<Key extends string = string> = ValueField<'effect', Key, SideEffect>;
+/** The address of an image. */
+type ImageField<Key extends string = string> = ValueField<'image', Key, string>;
+/** Local time, as "2030-12-31T20:00". */
+type DateTimeField<Key extends string = string> = ValueField<'datetime', Key, string>;
+
+/** A field that edits a value. */
+export type SettingField =
   | NumberField
   | SelectField
-  | ButtonField
-  | ValueField<'checkbox', boolean>
-  /** Any CSS colour; empty where the theme decides. */
-  | ValueField<'color', string>
-  | ValueField<'text' | 'textarea', string>
-  | ValueField<'effect', SideEffect>
-  /** The address of an image. */
-  | ValueField<'image', string>
-  /** Local time, as "2030-12-31T20:00". */
-  | ValueField<'datetime', string>;
+  | CheckboxField
+  | ColorField
+  | TextField
+  | EffectField
+  | ImageField
+  | DateTimeField;
+
+/** One row of a settings form. */
+export type SettingsField = SettingField | ButtonField;
 
 /** A ready look: settings that are changed together. */
 export interface WidgetPreset {
@@ -76,26 +87,32 @@ export type StorageKind =
   'donate-popup' | 'top-donate' | 'history-donate' | 'sakura' | 'voice-donate' | 'app-widget';
 
 /** What can be set on one layer, in the order of its form. */
-export interface LayerSchema {
+export interface LayerSchema<
+  FormFields extends readonly SettingsField[] = readonly SettingsField[],
+  Defaults extends Fields = Fields,
+> {
   readonly title: string;
   readonly icon: string;
   /** Where the settings are kept; missing for a widget that only the service knows. */
   readonly storageKind?: StorageKind;
   /** With further settings that no field edits. */
-  readonly defaultConfig: Fields;
-  readonly settingsFields: readonly SettingsField[];
+  readonly defaultConfig: Defaults;
+  readonly settingsFields: FormFields;
   readonly presets?: readonly WidgetPreset[];
 }
 
 /** A layer whose settings are its own record, not a section of the donate effects. */
-export function widgetLayer(layer: {
+export function widgetLayer<
+  const FormFields extends readonly SettingsField[],
+  const Others extends Fields = Record<never, never>,
+>(layer: {
   readonly title: string;
   readonly icon: string;
-  readonly settingsFields: readonly SettingsField[];
-  readonly otherDefaults?: Fields;
-}): LayerSchema {
+  readonly settingsFields: FormFields;
+  readonly otherDefaults?: Others;
+}): LayerSchema<FormFields, Others> {
   const { title, icon, settingsFields, otherDefaults } = layer;
-  const defaultConfig = { ...defaultsOf(settingsFields), ...otherDefaults };
+  const defaultConfig = Object.assign(defaultsOf(settingsFields), otherDefaults);
   return { title, icon, storageKind: 'app-widget', defaultConfig, settingsFields };
 }
 
@@ -107,50 +124,76 @@ export function defaultsOf(fields: readonly SettingsField[]): Fields {
   );
 }
 
-export function number(
-  key: string,
+export function number<Key extends string>(
+  key: Key,
   label: string,
-  value: number | '',
+  value: number,
   min?: number,
   max?: number,
-): NumberField {
+): NumberField<Key, number> {
   const bounds = min !== undefined && max !== undefined && { min, max };
   return { key, label, type: 'number', default: value, ...bounds };
 }
 
-export function checkbox(key: string, label: string, value: boolean): SettingsField {
+export function optionalNumber<Key extends string>(
+  key: Key,
+  label: string,
+): NumberField<Key, number | ''> {
+  return { key, label, type: 'number', default: '', allowEmptyNumber: true };
+}
+
+export function checkbox<Key extends string>(
+  key: Key,
+  label: string,
+  value: boolean,
+): CheckboxField<Key> {
   return { key, label, type: 'checkbox', default: value };
 }
 
-export function select<const Options extends readonly SelectOption[]>(
-  key: string,
+export function select<Key extends string, const Options extends readonly SelectOption[]>(
+  key: Key,
   label: string,
   value: Options[number][0],
   options: Options,
-): SelectField {
+): SelectField<Key, Options[number][0]> {
   return { key, label, type: 'select', default: value, options };
 }
 
-export function color(key: string, label: string, value: string): SettingsField {
+export function color<Key extends string>(key: Key, label: string, value: string): ColorField<Key> {
   return { key, label, type: 'color', default: value };
 }
 
-export function text(key: string, label: string, value: string): SettingsField {
+export function text<Key extends string>(key: Key, label: string, value: string): TextField<Key> {
   return { key, label, type: 'text', default: value };
 }
 
-export function textarea(key: string, label: string, value: string): SettingsField {
+export function textarea<Key extends string>(
+  key: Key,
+  label: string,
+  value: string,
+): TextField<Key> {
   return { key, label, type: 'textarea', default: value };
 }
 
-export function effect(key: string, label: string, value: SideEffect): SettingsField {
+export function effect<Key extends string>(
+  key: Key,
+  label: string,
+  value: SideEffect,
+): EffectField<Key> {
   return { key, label, type: 'effect', default: value };
 }
 
-export function image(key: string, label: string): SettingsField {
+export function image<Key extends string>(key: Key, label: string): ImageField<Key> {
   return { key, label, type: 'image', default: '' };
 }
 
-export function advanced(...fields: readonly SettingsField[]): readonly SettingsField[] {
-  return fields.map((field) => ({ ...field, advanced: true }));
+export function datetime<Key extends string>(key: Key, label: string): DateTimeField<Key> {
+  return { key, label, type: 'datetime', default: '' };
+}
+
+export function advanced<const FormFields extends readonly SettingsField[]>(
+  ...fields: FormFields
+): readonly FormFields[number][] {
+  const rows: readonly FormFields[number][] = fields;
+  return rows.map((field) => ({ ...field, advanced: true }));
 }

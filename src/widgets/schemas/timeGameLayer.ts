@@ -1,5 +1,14 @@
 import { FONT_OPTIONS } from './fontOptions.ts';
-import { advanced, checkbox, color, number, select, text, widgetLayer } from './settingsSchema.ts';
+import {
+  advanced,
+  checkbox,
+  color,
+  number,
+  optionalNumber,
+  select,
+  text,
+  widgetLayer,
+} from './settingsSchema.ts';
 
 export const timeGameLayer = widgetLayer({
   title: '⏱️ Time Game',
@@ -30,14 +39,7 @@ export const timeGameLayer = widgetLayer({
       ['neon', '💜 Neon'],
     ]),
     number('clockFontSize', 'Cỡ chữ đồng hồ (px)', 36),
-    {
-      ...number(
-        'clockBoxOpacity',
-        'Độ trong suốt khung đồng hồ (%, để trống = theo giao diện)',
-        '',
-      ),
-      allowEmptyNumber: true,
-    },
+    optionalNumber('clockBoxOpacity', 'Độ trong suốt khung đồng hồ (%, để trống = theo giao diện)'),
     checkbox('showClockFrame', 'Hiện khung đồng hồ', true),
     color('clockTextColor', 'Màu chữ đồng hồ (để trống = theo giao diện)', ''),
     checkbox('clockBold', 'Chữ đồng hồ in đậm', true),

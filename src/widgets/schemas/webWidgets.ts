@@ -315,7 +315,6 @@ const LAYER_WIDGETS: readonly WebWidgetDefinition[] = [
       // The desk's form begins with what it alone has: the name plate and the goal of the jar.
       ...giftJarLayer.settingsFields.slice(5),
     ],
-    defaultConfig: { ...giftJarLayer.defaultConfig, jarVariant: '' },
     presets: [
       preset('🫧 Trong suốt', { jarStyle: 'glass', glassColor: '#e5e7eb', glassGradient: false }),
       preset('💎 Xanh pha lê', { jarStyle: 'glass', glassColor: '#38bdf8', glassGradient: false }),
@@ -445,16 +444,22 @@ function ofLayer(
   return { id, category, title, icon, defaultConfig, settingsFields, presets: [], ...changes };
 }
 
-function pick(layer: LayerSchema, ...keys: readonly string[]): readonly SettingsField[] {
+type KeyOf<Layer extends LayerSchema> = Layer['settingsFields'][number]['key'];
+
+function pick<Layer extends LayerSchema>(
+  layer: Layer,
+  ...keys: readonly KeyOf<Layer>[]
+): readonly SettingsField[] {
   return keys.flatMap((key) => layer.settingsFields.find((field) => field.key === key) ?? []);
 }
 
-function withMenus(
-  layer: LayerSchema,
-  menus: Readonly<Record<string, readonly SelectOption[]>>,
+function withMenus<Layer extends LayerSchema>(
+  layer: Layer,
+  menus: { readonly [Key in KeyOf<Layer>]?: readonly SelectOption[] },
 ): readonly SettingsField[] {
+  const table: Readonly<Record<string, readonly SelectOption[] | undefined>> = menus;
   return layer.settingsFields.map((field) => {
-    const options = menus[field.key];
+    const options = table[field.key];
     return field.type === 'select' && options ? { ...field, options } : field;
   });
 }
