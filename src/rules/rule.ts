@@ -80,18 +80,21 @@ export function ownerOf(rule: EventRule): string {
 }
 
 /** The first name or id that the rule's conditions list under the key; empty without one. */
-export function firstListed(rule: EventRule, key: 'giftNameIn' | 'giftIdIn'): string {
+export function firstListed(
+  rule: EventRule,
+  key: 'giftNameIn' | 'giftIdIn' | 'usernameIn' | 'uniqueIdIn',
+): string {
   const lists = entriesOf(rule.conditions).map((condition) => entriesOf(condition?.[key]));
   return textOf(lists.find((list) => list.length > 0)?.[0]).trim();
 }
+
+export type KeyedRule = readonly [key: string, rule: EventRule];
 
 /**
  * The rules, each under a name of its own in the list: its id, or for the oldest ones, which have none, a place among
  * their like. That stays the same when other rules come and go.
  */
-export function keyedRules(
-  rules: readonly EventRule[],
-): readonly (readonly [key: string, rule: EventRule])[] {
+export function keyedRules(rules: readonly EventRule[]): readonly KeyedRule[] {
   let nameless = 0;
   return rules.map((rule) => [textOf(rule.id || '') || `rule-${nameless++}`, rule]);
 }
