@@ -49,6 +49,10 @@ function frameFields<const Board extends 'likes' | 'coins'>(board: Board, name: 
 export const leaderboardLayer = widgetLayer({
   title: 'Bảng xếp hạng',
   icon: '📊',
+  groups: {
+    Bảng: ['kind', 'count', 'topCount', 'layout'],
+    'Giao diện': ['likesPreset', 'coinsPreset', 'likesBgColor', 'coinsBgColor', 'bgOpacity'],
+  },
   settingsFields: [
     select('kind', 'Loại bảng', 'donate', [
       ['donate', 'Top ủng hộ'],
@@ -76,6 +80,10 @@ export const leaderboardLayer = widgetLayer({
 export const giftBarLayer = widgetLayer({
   title: '🎞️ Thanh quà tặng (Gift Bar)',
   icon: '🎞️',
+  groups: {
+    'Chuyển động': ['direction', 'speed'],
+    'Giao diện': ['showIcon', 'fontSize', 'textColor', 'accentColor', 'background', 'bgOpacity'],
+  },
   settingsFields: [
     select('direction', 'Hướng trôi', 'horizontal', [
       ['horizontal', '↔️ Trôi ngang (phải → trái)'],
@@ -102,6 +110,10 @@ export const giftBarLayer = widgetLayer({
 export const alertBoxLayer = widgetLayer({
   title: '🔔 Thông báo quà lớn & Follow',
   icon: '🔔',
+  groups: {
+    'Khi nào báo': ['giftEnabled', 'minDiamond', 'followEnabled', 'durationMs'],
+    'Giao diện': ['fontSize', 'textColor', 'accentColor', 'background', 'bgOpacity'],
+  },
   settingsFields: [
     checkbox('giftEnabled', 'Báo khi có quà lớn', true),
     number('minDiamond', 'Quà từ bao nhiêu xu thì báo', 100),
@@ -128,6 +140,10 @@ export const alertBoxLayer = widgetLayer({
 export const giftStreakLayer = widgetLayer({
   title: '🔥 Combo quà liên tiếp (Streak)',
   icon: '🔥',
+  groups: {
+    'Chuỗi quà': ['windowSec', 'minCount', 'showUser', 'holdMs'],
+    'Giao diện': ['fontSize', 'textColor', 'accentColor', 'background', 'bgOpacity'],
+  },
   settingsFields: [
     number('windowSec', 'Ngắt chuỗi nếu ngưng tặng quá (giây)', 12),
     number('minCount', 'Hiện khi combo đạt (số quà)', 2),
@@ -148,6 +164,10 @@ export const giftStreakLayer = widgetLayer({
 export const countdownLayer = widgetLayer({
   title: 'Đếm ngược',
   icon: '⏳',
+  groups: {
+    'Đếm ngược': ['title', 'targetDate', 'expiredText', 'hideZeroDays'],
+    'Giao diện': ['fontSize', 'color', 'bgColor'],
+  },
   settingsFields: [
     text('title', 'Tiêu đề', 'Sắp diễn ra'),
     datetime('targetDate', 'Thời điểm đếm tới'),

@@ -3,6 +3,10 @@ import { advanced, checkbox, color, number, text, widgetLayer } from './settings
 export const commentWallLayer = widgetLayer({
   title: '💬 Comment Wall',
   icon: '💬',
+  groups: {
+    'Bình luận': ['maxVisible', 'showAvatar'],
+    'Giao diện': ['fontSize', 'nameColor', 'textColor', 'bubbleColor', 'bgOpacity', 'borderRadius'],
+  },
   settingsFields: [
     number('maxVisible', 'Số comment tối đa hiện cùng lúc', 8),
     checkbox('showAvatar', 'Hiện ảnh đại diện', true),
@@ -19,6 +23,10 @@ export const commentWallLayer = widgetLayer({
 export const commentBubbleLayer = widgetLayer({
   title: '💭 Comment Bubble',
   icon: '💭',
+  groups: {
+    'Bình luận': ['displayMs', 'showAvatar'],
+    'Giao diện': ['fontSize', 'nameColor', 'textColor', 'bgOpacity', 'borderRadius'],
+  },
   settingsFields: [
     number('displayMs', 'Thời gian hiện mỗi bubble (ms)', 4500),
     checkbox('showAvatar', 'Hiện ảnh đại diện', true),
@@ -37,6 +45,11 @@ export const commentBubbleLayer = widgetLayer({
 export const pollLayer = widgetLayer({
   title: '🗳️ Bình chọn realtime (Poll)',
   icon: '🗳️',
+  groups: {
+    'Bình chọn': ['question', 'durationSec', 'oneVotePerUser', 'allowChangeVote'],
+    'Lệnh chat': ['hostNames', 'cmdPrefix'],
+    'Giao diện': ['showPercent', 'showCount', 'fontSize', 'textColor', 'background'],
+  },
   settingsFields: [
     text('question', 'Câu hỏi', 'Bài tiếp theo hát gì?'),
     number('durationSec', 'Tự đóng sau (giây — 0 = mở tới khi ra lệnh đóng)', 0),
@@ -60,6 +73,12 @@ export const pollLayer = widgetLayer({
 export const raffleLayer = widgetLayer({
   title: '🎟️ Bốc thăm trúng thưởng (Raffle)',
   icon: '🎟️',
+  groups: {
+    'Bốc thăm': ['title', 'prize', 'autoDrawSec', 'spinMs', 'excludeWinners'],
+    'Ghi danh': ['joinKeyword', 'joinByGift', 'minDiamond'],
+    'Lệnh chat': ['hostNames', 'cmdPrefix'],
+    'Giao diện': ['fontSize', 'textColor', 'accentColor', 'background'],
+  },
   settingsFields: [
     text('title', 'Tiêu đề', '🎟️ Bốc thăm'),
     text('prize', 'Phần thưởng (để trống = không hiện)', ''),

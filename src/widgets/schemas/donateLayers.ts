@@ -3,7 +3,7 @@ import { FONT_OPTIONS } from './fontOptions.ts';
 import {
   checkbox,
   color,
-  type LayerSchema,
+  donateLayer,
   number,
   select,
   text,
@@ -15,11 +15,27 @@ const { popup, topDonate, historyTicker, voiceDonate, sakura } = DEFAULT_DONATE_
 /** The record of the donate effects always holds these four; the layer adds no default of its own. */
 const { durationSec, soundVolume, ttsVolume, borderRadius, ...popupDefaults } = popup;
 
-export const popupLayer = {
+export const popupLayer = donateLayer({
   title: 'Popup Thông Báo Ủng Hộ',
   icon: '💸',
   storageKind: 'donate-popup',
   defaultConfig: popupDefaults,
+  groups: {
+    'Hiển thị': ['enabled', 'layout', 'useSpeechSentence', 'durationSec'],
+    'Màu & khung': [
+      'palette',
+      'colorName',
+      'colorAmount',
+      'colorMessage',
+      'colorText',
+      'opacity',
+      'borderOpacity',
+      'borderRadius',
+    ],
+    Chữ: ['fontFamily', 'fontScale'],
+    'Ảnh khung': ['imageUrl', 'imageBgMode'],
+    'Âm lượng': ['soundVolume', 'ttsVolume'],
+  },
   settingsFields: [
     checkbox('enabled', 'Hiện Popup trên màn hình LIVE', popup.enabled),
     select('palette', 'Tông màu', popup.palette, [
@@ -56,13 +72,29 @@ export const popupLayer = {
     number('ttsVolume', 'Âm lượng giọng đọc TTS (0–100%)', popup.ttsVolume, 0, 100),
     number('borderRadius', 'Bo góc (px)', popup.borderRadius, 0, 48),
   ],
-} as const satisfies LayerSchema;
+});
 
-export const topDonateLayer = {
+export const topDonateLayer = donateLayer({
   title: 'Bảng Xếp Hạng Ủng Hộ',
   icon: '🏆',
   storageKind: 'top-donate',
   defaultConfig: topDonate,
+  groups: {
+    'Nội dung': ['enabled', 'title', 'period', 'count', 'showAmount', 'showIcon'],
+    'Chuyển động': ['layout', 'animation', 'marqueeSpeed'],
+    Chữ: ['fontFamily', 'fontSize', 'textColor'],
+    Khung: [
+      'background',
+      'borderColor',
+      'opacity',
+      'blur',
+      'borderRadius',
+      'padding',
+      'itemGap',
+      'glow',
+      'shadow',
+    ],
+  },
   settingsFields: [
     checkbox('enabled', 'Hiện bảng trên màn hình LIVE', topDonate.enabled),
     text('title', 'Tiêu đề bảng', topDonate.title),
@@ -97,13 +129,39 @@ export const topDonateLayer = {
     checkbox('shadow', 'Đổ bóng', topDonate.shadow),
     number('marqueeSpeed', 'Tốc độ chạy ngang (px/giây)', topDonate.marqueeSpeed, 15, 200),
   ],
-} as const satisfies LayerSchema;
+});
 
-export const historyDonateLayer = {
+export const historyDonateLayer = donateLayer({
   title: 'Lịch Sử Donate Chạy Chữ (Ticker)',
   icon: '📜',
   storageKind: 'history-donate',
   defaultConfig: historyTicker,
+  groups: {
+    'Nội dung': [
+      'enabled',
+      'mode',
+      'period',
+      'topCount',
+      'recentCount',
+      'showRecentToo',
+      'showIcon',
+      'showName',
+      'showAmount',
+      'showMessage',
+    ],
+    'Chuyển động': ['direction', 'speed'],
+    Chữ: ['fontFamily', 'fontSize', 'color', 'nameColor'],
+    Khung: [
+      'template',
+      'height',
+      'background',
+      'opacity',
+      'blur',
+      'borderRadius',
+      'padding',
+      'itemGap',
+    ],
+  },
   settingsFields: [
     checkbox(
       'enabled',
@@ -160,13 +218,17 @@ export const historyDonateLayer = {
     number('borderRadius', 'Bo góc (px)', historyTicker.borderRadius, 0, 40),
     number('padding', 'Khoảng đệm hai đầu (px)', historyTicker.padding, 0, 48),
   ],
-} as const satisfies LayerSchema;
+});
 
-export const sakuraLayer = {
+export const sakuraLayer = donateLayer({
   title: 'Hiệu Ứng Hoa Đào Rơi (Sakura)',
   icon: '🌸',
   storageKind: 'sakura',
   defaultConfig: sakura,
+  groups: {
+    'Cánh hoa': ['enabled', 'petalCount', 'petalSize', 'colorTint', 'opacity'],
+    'Chuyển động': ['speed', 'wind'],
+  },
   settingsFields: [
     checkbox('enabled', 'Bật hoa đào rơi', sakura.enabled),
     number('petalCount', 'Mật độ cánh hoa rơi trên màn hình (5–100)', sakura.petalCount, 5, 100),
@@ -176,13 +238,18 @@ export const sakuraLayer = {
     number('opacity', 'Độ rõ cánh hoa (10–100%)', sakura.opacity, 10, 100),
     color('colorTint', 'Màu cánh hoa', sakura.colorTint),
   ],
-} as const satisfies LayerSchema;
+});
 
-export const voiceDonateLayer = {
+export const voiceDonateLayer = donateLayer({
   title: 'Voice Donate & Giọng Đọc Cảm Ơn',
   icon: '🎤',
   storageKind: 'voice-donate',
   defaultConfig: voiceDonate,
+  groups: {
+    'Câu cảm ơn': ['speechTemplate'],
+    'Ghi âm': ['enabled', 'messageMode', 'minAmount', 'maxDurationS', 'volume'],
+    'Lưu trữ': ['saveHistory', 'autoDeleteDays'],
+  },
   settingsFields: [
     text(
       'speechTemplate',
@@ -217,11 +284,14 @@ export const voiceDonateLayer = {
       365,
     ),
   ],
-} as const satisfies LayerSchema;
+});
 
 export const luckyWheelLayer = widgetLayer({
   title: 'Vòng Quay May Mắn',
   icon: '🎡',
+  groups: {
+    'Vòng quay': ['donateAmounts', 'spinDurationMs', 'soundEnabled', 'animationEnabled'],
+  },
   settingsFields: [
     text(
       'donateAmounts',

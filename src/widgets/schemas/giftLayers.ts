@@ -19,6 +19,25 @@ const JAR_STYLES: readonly SelectOption[] = [
 export const giftJarLayer = widgetLayer({
   title: '🎁 Hũ quà vật lý',
   icon: '🎁',
+  groups: {
+    'Mẫu hũ': ['jarStyle', 'jarVariant'],
+    'Phụ kiện': ['decorLayersEnabled'],
+    'Bảng tên': ['titleText', 'titleMode', 'titleColor'],
+    Kính: ['glassColor', 'glassGradient', 'glassColor2', 'frontGlassOpacity', 'jarScale'],
+    'Quà rơi': ['giftSizeScale', 'irregularity', 'qualityPreset', 'soundEnabled'],
+    'Quà lớn': [
+      'showDonorOnBigGift',
+      'bigGiftThreshold',
+      'bigGiftEffectEnabled',
+      'bigGiftEffectKey',
+    ],
+    'Khi đầy hũ': [
+      'capacityDiamonds',
+      'onFullBehavior',
+      'milestoneEffectsEnabled',
+      'milestoneEffectKey',
+    ],
+  },
   settingsFields: [
     text('titleText', 'Chữ trên bảng tên', 'HŨ QUÀ PHÚ QUÝ'),
     select('titleMode', 'Kiểu bảng tên', '3d', [
@@ -100,6 +119,10 @@ export const giftJarLayer = widgetLayer({
 export const moneyTreeLayer = widgetLayer({
   title: '🌳 Cây quà tặng',
   icon: '🌳',
+  groups: {
+    Cây: ['treeShape', 'treeScale', 'treeOffsetX', 'treeOffsetY', 'milestoneEffectsEnabled'],
+    Quả: ['fruitScale', 'fruitGoldRing', 'maxFruits'],
+  },
   settingsFields: [
     select('treeShape', 'Dáng cây', '01', [
       ['01', 'Cây 1 — tán vòm cân đối'],
@@ -143,6 +166,10 @@ export const moneyTreeLayer = widgetLayer({
 export const rocketLayer = widgetLayer({
   title: '🚀 Rocket Challenge',
   icon: '🚀',
+  groups: {
+    'Tên lửa': ['capacityDiamonds', 'trackColor'],
+    'Khi phóng': ['launchEffectEnabled', 'launchEffectKey', 'soundEnabled'],
+  },
   settingsFields: [
     number('capacityDiamonds', 'Mốc Kim cương / Xu mục tiêu để phóng tên lửa', 5000, 10, 10000000),
     color('trackColor', 'Màu đường ray', '#38bdf8'),
@@ -160,6 +187,10 @@ export const rocketLayer = widgetLayer({
 export const petLayer = widgetLayer({
   title: '🐾 Pet ảo',
   icon: '🐾',
+  groups: {
+    'Thú cưng': ['species', 'petName', 'accentColor'],
+    'Hồi HP': ['maxHp', 'feedPerDiamond', 'likeHeal', 'commentHeal'],
+  },
   settingsFields: [
     select('species', 'Loài thú cưng', 'cat', [
       ['cat', '🐱 Mèo'],
@@ -185,6 +216,9 @@ export const petLayer = widgetLayer({
 export const bossBattleLayer = widgetLayer({
   title: '⚔️ Boss Battle',
   icon: '⚔️',
+  groups: {
+    Boss: ['species', 'baseMaxHp', 'damagePerDiamond', 'rewardText'],
+  },
   settingsFields: [
     select('species', 'Loài boss', 'demon', [
       ['demon', '👹 Quỷ'],

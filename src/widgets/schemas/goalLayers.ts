@@ -64,6 +64,30 @@ const BOARD_FIELDS = [
   ),
 ] as const;
 
+const BOARD_GROUPS = {
+  'Thanh tiến độ': ['barColor', 'trackColor', 'barDirection', 'barWidth', 'barHeight'],
+  'Ảnh nền': [
+    'backgroundImage',
+    'backgroundFit',
+    'backgroundSizeUnit',
+    'backgroundWidth',
+    'backgroundHeight',
+    'backgroundFrameOnly',
+    'backgroundOverflow',
+  ],
+  Chữ: [
+    'titleFontFamily',
+    'titleFontSize',
+    'titleColor',
+    'footerFontFamily',
+    'footerFontSize',
+    'footerColor',
+    'valuesFontFamily',
+    'valuesFontSize',
+    'textColor',
+  ],
+} as const;
+
 /** The free text lines of a board as it comes; x, y and width are in percent of it. */
 const STANDARD_LINES = [
   {
@@ -86,6 +110,19 @@ const STANDARD_LINES = [
 export const donateGoalLayer = widgetLayer({
   title: 'Mục Tiêu Donate',
   icon: '🎯',
+  groups: {
+    'Mục tiêu': [
+      'title',
+      'footerText',
+      'layout',
+      'period',
+      'target',
+      'mode',
+      'showCount',
+      'showPercent',
+    ],
+    ...BOARD_GROUPS,
+  },
   settingsFields: [
     select('layout', 'Kiểu hiển thị', 'card', [
       ['card', 'Bảng mục tiêu Donate đầy đủ (tiêu đề, số lượt, %, lời nhắn)'],
@@ -112,6 +149,20 @@ export const donateGoalLayer = widgetLayer({
 export const goalLayer = widgetLayer({
   title: 'Goal (Mục tiêu)',
   icon: '🎯',
+  groups: {
+    'Mục tiêu': [
+      'title',
+      'footerText',
+      'kind',
+      'layout',
+      'period',
+      'target',
+      'mode',
+      'showCount',
+      'showPercent',
+    ],
+    ...BOARD_GROUPS,
+  },
   settingsFields: [
     select('layout', 'Kiểu hiển thị', 'legacy', [
       ['legacy', 'Thanh mục tiêu cũ'],

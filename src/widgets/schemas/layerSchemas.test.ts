@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { WIDGETS } from '../catalogue.ts';
 import { DONATE_EFFECT_ITEMS } from '../donateEffects.ts';
 import { getNativeLayerSchema, NATIVE_LAYER_SCHEMAS } from './layerSchemas.ts';
+import { settingsGroups } from './settingsGroups.ts';
 import type { SettingsField } from './settingsSchema.ts';
 import { WEB_WIDGET_FIELDS } from './webWidgets.ts';
 
@@ -63,3 +64,20 @@ test.each([
 ])('known to one side or none, "%s" is what that side says', (id, schema) => {
   expect(getNativeLayerSchema(id)).toBe(schema);
 });
+
+test('a form shows every field once, under the heading of its group', () => {
+  for (const id of Object.keys(NATIVE_LAYER_SCHEMAS)) {
+    const schema = getNativeLayerSchema(id);
+    if (!schema) throw new Error(`${id} has no form.`);
+
+    const groups = settingsGroups(schema);
+    const shown = groups.flatMap(({ fields }) => fields);
+    expect(shown.toSorted(byKey), id).toEqual(schema.settingsFields.toSorted(byKey));
+    expect(groups.map(({ title }) => title)).not.toContain('Khác');
+
+    const rare = groups.find(({ title }) => title === 'Nâng cao')?.fields ?? [];
+    expect(rare, id).toEqual(schema.settingsFields.filter(({ advanced }) => advanced));
+  }
+});
+
+const byKey = (a: SettingsField, b: SettingsField) => a.key.localeCompare(b.key);

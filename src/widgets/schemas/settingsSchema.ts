@@ -98,8 +98,12 @@ export interface LayerSchema<
   /** With further settings that no field edits. */
   readonly defaultConfig: Defaults;
   readonly settingsFields: FormFields;
+  /** The keys of the fields under the headings of the form, in its order; the advanced ones have their own. */
+  readonly groups?: Groups<string>;
   readonly presets?: readonly WidgetPreset[];
 }
+
+type Groups<Key extends string> = Readonly<Record<string, readonly Key[]>>;
 
 /** A layer whose settings are its own record, not a section of the donate effects. */
 export function widgetLayer<
@@ -108,12 +112,25 @@ export function widgetLayer<
 >(layer: {
   readonly title: string;
   readonly icon: string;
+  readonly groups: Groups<FormFields[number]['key'] | Extract<keyof Others, string>>;
   readonly settingsFields: FormFields;
   readonly otherDefaults?: Others;
 }): LayerSchema<FormFields, Others> {
-  const { title, icon, settingsFields, otherDefaults } = layer;
-  const defaultConfig = Object.assign(defaultsOf(settingsFields), otherDefaults);
-  return { title, icon, storageKind: 'app-widget', defaultConfig, settingsFields };
+  const { otherDefaults, ...schema } = layer;
+  const defaultConfig = Object.assign(defaultsOf(schema.settingsFields), otherDefaults);
+  return { ...schema, storageKind: 'app-widget', defaultConfig };
+}
+
+/** A layer whose settings are a section of the donate effects, which has all their defaults. */
+export function donateLayer<
+  const FormFields extends readonly SettingsField[],
+  const Defaults extends Fields,
+>(
+  layer: LayerSchema<FormFields, Defaults> & {
+    readonly groups: Groups<FormFields[number]['key']>;
+  },
+): LayerSchema<FormFields, Defaults> {
+  return layer;
 }
 
 export function defaultsOf(fields: readonly SettingsField[]): Fields {

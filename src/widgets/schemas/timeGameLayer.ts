@@ -13,6 +13,46 @@ import {
 export const timeGameLayer = widgetLayer({
   title: '⏱️ Time Game',
   icon: '⏱️',
+  groups: {
+    'Đồng hồ': ['mode', 'startTime', 'restartNow', 'dayRolloverEnabled'],
+    'Giao diện': [
+      'theme',
+      'clockFontSize',
+      'clockBoxOpacity',
+      'showClockFrame',
+      'clockTextColor',
+      'clockBold',
+      'clockFontFamily',
+    ],
+    'Khi hết giờ': [
+      'onZeroAction',
+      'onZeroPopupText',
+      'autoExtendEnabled',
+      'autoExtendTime',
+      'autoExtendCount',
+    ],
+    'Donate đổi giờ': [
+      'donateTimeEnabled',
+      'donateTimeControl',
+      'donateTimeMode',
+      'donateTimeFallbackToRatio',
+      'donateTimeDirection',
+      'donateTimePerUnit',
+      'donateTimeVndPerUnit',
+    ],
+    'Chữ & icon quà': [
+      'showGiftLegend',
+      'legendBubbleEnabled',
+      'giftFlyEffectEnabled',
+      'giftFlyStyle',
+      'legendTextColor',
+      'legendTextFont',
+      'legendTextSize',
+      'legendIconSize',
+      'legendSubTextSize',
+      'legendTextPosition',
+    ],
+  },
   settingsFields: [
     select('mode', 'Chế độ đếm', 'countdown', [
       ['countdown', '⏬ Đếm ngược'],

@@ -3,6 +3,9 @@ import { advanced, checkbox, color, number, select, text, widgetLayer } from './
 export const viewerRankLayer = widgetLayer({
   title: 'Bảng Top 1–10 & Hiệu Ứng Bình Luận Top',
   icon: '👑',
+  groups: {
+    'Top 1–10': ['headerTitle', 'topAvatarsEnabled', 'commentsEnabled', 'entranceEnabled'],
+  },
   settingsFields: [
     text('headerTitle', 'Tiêu đề bảng', '👑 BẢNG PHONG THẦN TOP 1–10'),
     checkbox('commentsEnabled', 'Gắn khung vinh danh khi Top 1–10 bình luận trên Overlay', true),
@@ -31,6 +34,19 @@ export const viewerRankLayer = widgetLayer({
 export const vipJoinEffectLayer = widgetLayer({
   title: 'Hiệu Ứng Vào Phòng VIP',
   icon: '✨',
+  groups: {
+    'Lời chào': ['enabled', 'captionTemplate', 'showAvatar', 'showBadges'],
+    'Phát hiệu ứng': ['animationStyle', 'defaultDurationSec', 'soundVolume'],
+    'Giao diện': [
+      'fontSize',
+      'textColor',
+      'accentColor',
+      'background',
+      'bgOpacity',
+      'borderRadius',
+    ],
+    'Tách nền': ['chromaKeyEnabled'],
+  },
   settingsFields: [
     checkbox('enabled', 'Bật hiệu ứng chào khách VIP', true),
     text(
@@ -60,6 +76,17 @@ export const vipJoinEffectLayer = widgetLayer({
 export const vipGiftVideoLayer = widgetLayer({
   title: '🎬 VIP Gift Video',
   icon: '🎬',
+  groups: {
+    'Video & hàng chờ': ['soundVolume', 'defaultDurationSec', 'positionMode', 'queueMax'],
+    'Chữ vinh danh': [
+      'showCaption',
+      'captionTemplate',
+      'captionFontSize',
+      'captionColor',
+      'captionAccentColor',
+    ],
+    'Tách nền': ['chromaKeyEnabled'],
+  },
   settingsFields: [
     number('soundVolume', 'Âm lượng video (0–100%)', 90, 0, 100),
     number('defaultDurationSec', 'Thời lượng phát mặc định (giây, 0 = phát hết video)', 8, 0, 60),
@@ -90,6 +117,10 @@ export const vipGiftVideoLayer = widgetLayer({
 export const vipEntranceLayer = widgetLayer({
   title: '👑 VIP Entrance',
   icon: '👑',
+  groups: {
+    'Lời chào': ['defaultMessage', 'defaultTier', 'animationStyle'],
+    'Hiệu ứng': ['videoEnabled', 'audioEnabled', 'particleEnabled', 'aiVoiceEnabled'],
+  },
   settingsFields: [
     select('defaultTier', 'Tier mặc định (nếu rule không tự chỉ định)', 'gold', [
       ['gold', '👑 VÀNG'],
@@ -127,6 +158,16 @@ const LEVEL_SOURCES = [
 export const vipLevelUpLayer = widgetLayer({
   title: '28. 🎖️ Chúc Mừng Lên Cấp (LV & Cấp Đội)',
   icon: '🎖️',
+  groups: {
+    'Mẫu khung': [
+      'gifterEnabled',
+      'gifterPreset',
+      'teamEnabled',
+      'teamPreset',
+      'vipJoinHoldSeconds',
+    ],
+    'Tên người xem': ['captionFont', 'captionFontSize', 'captionNameColor'],
+  },
   settingsFields: [
     checkbox('gifterEnabled', 'Chúc mừng lên LV (cấp tài khoản)', true),
     checkbox('teamEnabled', 'Chúc mừng lên Cấp Đội (Fan Club)', true),
