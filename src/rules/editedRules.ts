@@ -1,9 +1,11 @@
 import { valueEqual } from '../layout/merge.ts';
-import { type EventRule, keyedRules } from './rule.ts';
+import { type EventRule, type KeyedRule, keyedRules } from './rule.ts';
+import { inNewOrder } from './ruleOrder.ts';
 
 /**
  * The service's rules with the edits that were made on the base, the list as it was when the editing began.
- * Fails with a sentence for the user when the web has touched the same rule: then nothing may be written.
+ * Fails with a sentence for the user when the web has changed the same rule in another way: then nothing may be
+ * written. What the service holds already is no conflict, so a save whose answer was lost can be repeated.
  */
 export function mergeEditedEventRules(
   remoteRules: readonly EventRule[],
@@ -13,25 +15,53 @@ export function mergeEditedEventRules(
   if (![remoteRules, baseRules, nextRules].every(Array.isArray)) {
     throw new Error('Không đọc được danh sách luật hiện tại.');
   }
-  const [remote, base, next] = [byKey(remoteRules), byKey(baseRules), byKey(nextRules)];
+  const base = new Map(keyedRules(baseRules));
+  const [remote, next] = [keyedAs(baseRules, remoteRules), keyedAs(baseRules, nextRules)];
 
-  const edited = new Set(
-    [...base].filter(([key, rule]) => !valueEqual(next.get(key), rule)).map(([key]) => key),
-  );
-  if ([...edited].some((key) => !valueEqual(remote.get(key), base.get(key)))) {
-    throw new Error('Luật đã thay đổi trên Web; tải lại trước khi lưu để không ghi đè.');
+  const isEdited = (key: string) =>
+    !isStudioRule(base.get(key) ?? next.get(key)) && !valueEqual(next.get(key), base.get(key));
+  const edited = new Set([...base.keys(), ...next.keys()].filter(isEdited));
+  for (const key of edited) {
+    const theirs = remote.get(key);
+    if (valueEqual(theirs, base.get(key)) || valueEqual(theirs, next.get(key))) continue;
+    throw new Error(
+      base.has(key)
+        ? 'Luật đã thay đổi trên Web; tải lại trước khi lưu để không ghi đè.'
+        : 'ID luật đã tồn tại; tải lại danh sách trước khi lưu.',
+    );
   }
 
-  const added = keyedRules(nextRules).filter(([key]) => !base.has(key));
-  if (added.some(([key]) => remote.has(key))) {
-    throw new Error('ID luật đã tồn tại; tải lại danh sách trước khi lưu.');
-  }
-
-  const kept = keyedRules(remoteRules).flatMap(([key, rule]): readonly EventRule[] => {
+  const added = [...next].filter(([key]) => edited.has(key) && !remote.has(key));
+  const merged = [...remote, ...added].flatMap(([key, rule]): readonly KeyedRule[] => {
     const successor = edited.has(key) ? next.get(key) : rule;
-    return successor ? [successor] : [];
+    return successor ? [[key, successor]] : [];
   });
-  return [...kept, ...added.map(([, rule]) => rule)];
+  return inNewOrder(merged, [...base], [...next]).map(([, rule]) => rule);
 }
 
-const byKey = (rules: readonly EventRule[]) => new Map(keyedRules(rules));
+/** The effect studio's rules follow its assignments: nobody else writes them. */
+function isStudioRule(rule: EventRule | undefined): boolean {
+  return Boolean(rule?.effectStudioModule);
+}
+
+/** Under the keys of the base, also when other rules without an id have come or gone before them. */
+function keyedAs(
+  baseRules: readonly EventRule[],
+  rules: readonly EventRule[],
+): ReadonlyMap<string, EventRule> {
+  const free = new Map(keyedRules(baseRules).filter(([, rule]) => !rule.id));
+  const takeKey = (isRight: (known: EventRule) => boolean) => {
+    const key = [...free].find(([, known]) => isRight(known))?.[0];
+    if (key) free.delete(key);
+    return key;
+  };
+
+  const nameless = rules.filter((rule) => !rule.id);
+  const unchanged = new Map(
+    nameless.map((rule) => [rule, takeKey((known) => valueEqual(known, rule))]),
+  );
+  const keyOf = (rule: EventRule) => unchanged.get(rule) ?? takeKey(() => true);
+  return new Map(
+    keyedRules(rules).map(([key, rule]) => [rule.id ? key : (keyOf(rule) ?? `new-${key}`), rule]),
+  );
+}

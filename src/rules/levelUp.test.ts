@@ -26,24 +26,26 @@ test('an account without level-up rules gets both, at the end', () => {
   expect(rules[2]).toMatchObject({ cooldownSec: 0, actions: [{ levelType: 'team', url: '' }] });
 });
 
-test('the settings change only what is theirs, and bring nothing back', () => {
+test('only the settings that changed are written, and nothing is brought back', () => {
   const [generated] = mergeNativeLevelUpRules([], {});
   const edited: EventRule = {
     ...generated,
     enabled: false,
+    cooldownSec: 60,
     trigger: { ...generated?.trigger, minLevel: 20 },
     conditions: [{ minGiftValue: 5 }],
-    actions: [{ type: 'tts' }, { ...generated?.actions?.[0], captionEffect: 'glow' }],
+    actions: [{ type: 'tts' }, { ...generated?.actions?.[0], captionFontSize: 50 }],
   };
   const turned: EventRule = { ...edited, trigger: { type: 'team_level_up' } };
 
-  const config = { gifterPreset: '07', gifterSourceMode: 'tiktok_only', levelUpCooldownSeconds: 9 };
-  const [refreshed, ...rest] = mergeNativeLevelUpRules([edited, turned, other], config);
+  const written = { captionFontSize: 40, levelUpCooldownSeconds: 9 };
+  const config = { ...written, gifterPreset: '07', gifterSourceMode: 'tiktok_only' };
+  const rules = [edited, turned, other];
+  const [refreshed, ...rest] = mergeNativeLevelUpRules(rules, config, { x: 30 }, written);
   expect(rest).toEqual([turned, other]);
   expect(refreshed).toEqual({
     ...edited,
-    cooldownSec: 9,
     trigger: { ...edited.trigger, levelSourceMode: 'tiktok_only' },
-    actions: [{ type: 'tts' }, { ...edited.actions?.[1], levelUpPreset: '07' }],
+    actions: [{ type: 'tts' }, { ...edited.actions?.[1], levelUpPreset: '07', x: 30 }],
   });
 });

@@ -2,6 +2,7 @@ import type { Fields } from '../lib/read.ts';
 import { type LayerSettings, readSettings } from '../widgets/layerSettings.ts';
 import type { StudioWidget } from '../widgets/widget.ts';
 import { type EventRule, type EventRuleAction, entriesOf } from './rule.ts';
+import { changesBetween } from './ruleChanges.ts';
 
 const OWNER = 'vip-level-up';
 
@@ -27,42 +28,51 @@ const KINDS: readonly LevelKind[] = [
 type LevelUpStage = Partial<Pick<StudioWidget, 'x' | 'y' | 'width'>>;
 
 /**
- * The account's rules with the level-up widget's quick settings in them. The settings own two rules
- * and only what they can set there: everything else stays as the rule editors left it.
+ * The account's rules with what has changed in the level-up widget's quick settings since they were last written.
+ * The settings own two rules and only what they can set there: everything else stays as the rule editors left it.
+ * The banner always takes its place on the stage.
  */
 export function mergeNativeLevelUpRules(
   rules: readonly EventRule[],
   config: Fields = {},
   widget: LevelUpStage = {},
+  writtenConfig: Fields = {},
 ): readonly EventRule[] {
   if (!Array.isArray(rules)) throw new Error('Không tải được danh sách luật hiện tại');
 
-  // A setting that was emptied is none: the banner needs every one.
-  const made = Object.entries(config).filter(([, value]) => value !== '');
-  const settings = readSettings(OWNER, Object.fromEntries(made));
-  const generated = KINDS.map((kind) => levelUpRule(kind, settings, widget));
+  const made = KINDS.map((kind) => levelUpRule(kind, madeSettings(config), widget));
   // Whoever deleted one of the two on purpose still has another: it must not come back.
-  if (!rules.some((rule) => rule?.sourceWidget === OWNER)) return [...rules, ...generated];
+  if (!rules.some((rule) => rule?.sourceWidget === OWNER)) return [...rules, ...made];
 
+  const written = KINDS.map((kind) => levelUpRule(kind, madeSettings(writtenConfig), widget));
   return rules.map((rule) => {
-    const fresh = generated.find(
+    const index = made.findIndex(
       ({ id, trigger }) =>
         rule?.id === id && rule.sourceWidget === OWNER && rule.trigger?.type === trigger.type,
     );
-    return fresh ? refreshed(rule, fresh) : rule;
+    const [before, next] = [written[index], made[index]];
+    return before && next ? refreshed(rule, before, next) : rule;
   });
+}
+
+/** A setting that was emptied is none: the banner needs every one. */
+function madeSettings(config: Fields): LayerSettings<typeof OWNER> {
+  const filled = Object.entries(config).filter(([, value]) => value !== '');
+  return readSettings(OWNER, Object.fromEntries(filled));
 }
 
 type GeneratedRule = ReturnType<typeof levelUpRule>;
 
-function refreshed(rule: EventRule, fresh: GeneratedRule): EventRule {
-  const [action] = fresh.actions;
+function refreshed(rule: EventRule, before: GeneratedRule, next: GeneratedRule): EventRule {
+  const [[oldAction], [action]] = [before.actions, next.actions];
+  const { x, y, size } = action;
+  const changes = { ...changesBetween(oldAction, action), x, y, size };
   const isOurs = (one: EventRuleAction) => one?.type === action.type && one.sourceWidget === OWNER;
   return {
     ...rule,
-    cooldownSec: fresh.cooldownSec,
-    trigger: { ...rule.trigger, levelSourceMode: fresh.trigger.levelSourceMode },
-    actions: entriesOf(rule.actions).map((one) => (isOurs(one) ? { ...one, ...action } : one)),
+    ...(before.cooldownSec !== next.cooldownSec && { cooldownSec: next.cooldownSec }),
+    trigger: { ...rule.trigger, ...changesBetween(before.trigger, next.trigger) },
+    actions: entriesOf(rule.actions).map((one) => (isOurs(one) ? { ...one, ...changes } : one)),
   };
 }
 
