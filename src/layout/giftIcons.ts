@@ -3,6 +3,7 @@
 import { clampOr, roundTo } from '../lib/numbers.ts';
 import { type Fields, numberOf, own, textOf } from '../lib/read.ts';
 import { type EventRule, entriesOf, firstListed, keyedRules, ownerOf } from '../rules/rule.ts';
+import { clockActionOf, isTimeGameAction } from '../rules/timeGame.ts';
 import type { LayerSettings } from '../widgets/layerSettings.ts';
 import type { GiftIconItem, SubItemPatch } from './layout.ts';
 import { diffAgainstBase } from './merge.ts';
@@ -42,7 +43,7 @@ function giftIcon(
   const giftName = (
     textOf(rule.giftName) ||
     firstListed(rule, 'giftNameIn') ||
-    (giftId && textOf(iconHolder(rule).giftDisplayName))
+    (giftId && textOf(clockActionOf(rule).giftDisplayName))
   ).trim();
   const bubble = isBubble ? Math.round((iconSize * 56) / 34) : iconSize;
   return {
@@ -105,18 +106,9 @@ function isTimeGameRule(rule: EventRule): boolean {
   return ['', 'time-game'].includes(ownerOf(rule));
 }
 
-function isTimeGameAction(action: Fields | undefined): boolean {
-  return action?.type === 'time_game_delta' || action?.type === 'time_game_end';
-}
-
-/** The first time-game action; the oldest rules have none and keep its fields themselves. */
-function iconHolder(rule: EventRule): Fields {
-  return entriesOf(rule.actions).find(isTimeGameAction) ?? rule;
-}
-
 /** The icon fields that the rule holds. */
 function storedIcon(rule: EventRule): Fields {
-  const holder = iconHolder(rule);
+  const holder = clockActionOf(rule);
   const held = ICON_KEYS.filter((key) => (own(holder, key) ?? null) !== null);
   return Object.fromEntries(held.map((key) => [key, holder[key]]));
 }
@@ -126,7 +118,7 @@ function defaultIcon(rule: EventRule, clock: ClockSettings): IconFields {
     iconX: 50,
     iconY: 35,
     iconSize: clampOr(clock.legendIconSize || 34, SMALLEST, LARGEST, SMALLEST),
-    labelText: timeLabel(iconHolder(rule)),
+    labelText: timeLabel(clockActionOf(rule)),
   };
 }
 
