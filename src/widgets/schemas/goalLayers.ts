@@ -64,6 +64,17 @@ const BOARD_FIELDS = [
   ),
 ] as const;
 
+const GOAL_KEYS = [
+  'title',
+  'footerText',
+  'layout',
+  'period',
+  'target',
+  'mode',
+  'showCount',
+  'showPercent',
+] as const;
+
 const BOARD_GROUPS = {
   'Thanh tiến độ': ['barColor', 'trackColor', 'barDirection', 'barWidth', 'barHeight'],
   'Ảnh nền': [
@@ -111,16 +122,7 @@ export const donateGoalLayer = widgetLayer({
   title: 'Mục Tiêu Donate',
   icon: '🎯',
   groups: {
-    'Mục tiêu': [
-      'title',
-      'footerText',
-      'layout',
-      'period',
-      'target',
-      'mode',
-      'showCount',
-      'showPercent',
-    ],
+    'Mục tiêu': GOAL_KEYS,
     ...BOARD_GROUPS,
   },
   settingsFields: [
@@ -150,17 +152,7 @@ export const goalLayer = widgetLayer({
   title: 'Goal (Mục tiêu)',
   icon: '🎯',
   groups: {
-    'Mục tiêu': [
-      'title',
-      'footerText',
-      'kind',
-      'layout',
-      'period',
-      'target',
-      'mode',
-      'showCount',
-      'showPercent',
-    ],
+    'Mục tiêu': ['kind', ...GOAL_KEYS],
     ...BOARD_GROUPS,
   },
   settingsFields: [
