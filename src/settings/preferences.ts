@@ -3,22 +3,23 @@ import { ONBOARDING_STEPS } from './onboardingSteps.ts';
 
 export type ThemeChoice = 'dark' | 'light' | 'system';
 
-/** Kept in `preferences.json`; keys that the desk doesn't know stay as they came. */
 export interface Preferences {
   readonly theme: ThemeChoice;
   readonly sidebarCollapsed: boolean;
   readonly closeToTray: boolean;
   readonly trayHintShown: boolean;
   readonly autoResumeLive: boolean;
-  readonly [other: string]: unknown;
 }
+
+/** As they lie in `preferences.json`: keys that the desk doesn't know stay as they came. */
+export type StoredPreferences = Preferences & Fields;
 
 /** With the start-with-Windows entry, which only the operating system keeps. */
 export interface PublicPreferences extends Preferences {
   readonly autoLaunch: boolean;
 }
 
-export const DEFAULT_PREFERENCES: Preferences = {
+export const DEFAULT_PREFERENCES: StoredPreferences = {
   theme: 'dark',
   sidebarCollapsed: false,
   closeToTray: true,
@@ -29,7 +30,7 @@ export const DEFAULT_PREFERENCES: Preferences = {
 const THEMES: readonly ThemeChoice[] = ['dark', 'light', 'system'];
 
 /** Lays a patch over the preferences. What the desk itself reads keeps its value when the new one makes no sense. */
-export function patchPreferences(current: Preferences, patch: Fields): Preferences {
+export function patchPreferences(current: StoredPreferences, patch: Fields): StoredPreferences {
   const { autoLaunch: _, ...kept } = patch;
   const flag = (key: 'sidebarCollapsed' | 'closeToTray' | 'trayHintShown' | 'autoResumeLive') => {
     const value = patch[key];

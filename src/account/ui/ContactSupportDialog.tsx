@@ -2,7 +2,7 @@ import { useEffect, useState } from 'preact/hooks';
 import { copyToClipboard } from '../../interface/ui/clipboard.ts';
 import { openExternalLink, openRegisterPage } from '../../interface/ui/external.ts';
 import { Badge, Button, Dialog, Notice } from '../../interface/ui/kit/index.ts';
-import { localApi } from '../../interface/ui/request.ts';
+import { serviceApi } from '../../interface/ui/request.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import { type Contact, listContacts, readContacts, SUPPORT_CONTACTS } from '../contacts.ts';
@@ -16,7 +16,7 @@ function useContacts(isOpen: boolean) {
   useEffect(() => {
     if (!isOpen) return;
     const closed = new AbortController();
-    localApi('/api/landing', undefined, closed.signal).then(
+    serviceApi('/api/landing', undefined, closed.signal).then(
       (landing) => landing.success && setContacts(readContacts({ ...landing })),
       () => undefined,
     );

@@ -1,8 +1,10 @@
 import type { AccountService } from '../../account/service.ts';
 import type { SessionStore } from '../../account/session.ts';
-import { fieldsOf, textOf } from '../../lib/read.ts';
+import { textOf } from '../../lib/read.ts';
 import type { LiveConnector } from '../../live/connector.ts';
-import { ok, type Route } from '../../server/host/room.ts';
+import type { Route } from '../../server/host/room.ts';
+import { serve } from '../../server/host/serve.ts';
+import { LOGIN, LOGOUT, READ_STATE } from '../calls.ts';
 import type { LocalStateSnapshot } from '../state.ts';
 import type { AccountNotice } from './accountNotice.ts';
 import type { DiagnosticLog } from './diagnosticLog.ts';
@@ -26,49 +28,40 @@ export function createAccountRoutes(options: AccountRoutesOptions): readonly Rou
   const { sessionStore, service, baseUrl, deviceId, connector, notice, log } = options;
   const { state, followAccount, onSignedIn } = options;
 
+  const logout = serve(LOGOUT, async (_, { session }) => {
+    const liveEnded = connector.stop('logout').catch(() => undefined);
+    sessionStore.clear();
+    notice.clear();
+    log.add('logout');
+    await Promise.all([followAccount(), liveEnded.then(() => service.logoutAccount(session))]);
+    return {};
+  });
+
   return [
+    serve(READ_STATE, state),
+    serve(LOGIN, async ({ username, password, allowWebLogin }) => {
+      const session = await service.loginAccount(baseUrl, {
+        username: textOf(username),
+        password: textOf(password),
+        deviceId,
+        allowWebLogin: allowWebLogin === true,
+      });
+      sessionStore.write(session);
+      notice.clear();
+      await followAccount();
+      log.add('login_success', `user=${session.username} slug=${session.tenantSlug}`);
+      onSignedIn();
+      return { warning: sessionStore.read()?.warning ?? session.warning };
+    }),
     {
-      methods: ['GET'],
-      path: '/local/state',
-      handle: async () => ({ status: 200, body: await state() }),
-    },
-    {
-      methods: ['POST'],
-      path: '/local/login',
-      async handle({ readJson }) {
-        const { username, password, allowWebLogin } = fieldsOf(await readJson());
-        const session = await service.loginAccount(baseUrl, {
-          username: textOf(username),
-          password: textOf(password),
-          deviceId,
-          allowWebLogin: allowWebLogin === true,
-        });
-        sessionStore.write(session);
-        notice.clear();
-        await followAccount();
-        log.add('login_success', `user=${session.username} slug=${session.tenantSlug}`);
-        onSignedIn();
-        return ok({ warning: sessionStore.read()?.warning ?? session.warning });
-      },
-    },
-    {
-      methods: ['POST'],
-      path: '/local/logout',
-      arrive() {
-        void connector.stop('logout').catch(() => undefined);
-      },
       /**
        * Here the account is gone at once, whatever the service does, so that a quit meanwhile doesn't
        * bring it back. The live is handed over with the account's own rights: the service may end the
        * session only after that.
        */
-      async handle({ session }) {
-        const liveEnded = connector.stop('logout').catch(() => undefined);
-        sessionStore.clear();
-        notice.clear();
-        log.add('logout');
-        await Promise.all([followAccount(), liveEnded.then(() => service.logoutAccount(session))]);
-        return ok();
+      ...logout,
+      arrive() {
+        void connector.stop('logout').catch(() => undefined);
       },
     },
   ];

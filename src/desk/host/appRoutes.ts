@@ -1,8 +1,10 @@
-import { fieldsOf, textOf } from '../../lib/read.ts';
+import { textOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { waitAtMost } from '../../lib/timeLimit.ts';
-import { ok, type Reply, type Route } from '../../server/host/room.ts';
+import type { Route } from '../../server/host/room.ts';
+import { serve, serveActions } from '../../server/host/serve.ts';
 import type { Updater } from '../../updates/updater.ts';
+import { APP_CONTROL, OPEN_EXTERNAL, READ_UPDATER, UPDATER } from '../calls.ts';
 import { resolveExternalLink } from '../externalLink.ts';
 import type { DeskHost } from './deskHost.ts';
 import type { DiagnosticLog } from './diagnosticLog.ts';
@@ -24,67 +26,53 @@ export function createAppRoutes({
   updater,
   log,
 }: AppRoutesOptions): readonly Route[] {
-  return [
-    {
-      methods: ['POST'],
-      path: '/local/open-external',
-      async handle({ readJson, session }) {
-        const { target, url } = fieldsOf(await readJson());
-        const base = session?.baseUrl ?? baseUrl;
-        const link = resolveExternalLink(textOf(target), textOf(url), base);
-        if (!link) throw new Refusal(400, 'Liên kết ngoài không hợp lệ');
+  async function control(action: 'hide' | 'quit'): Promise<object> {
+    if (!host.appControl) {
+      throw new Refusal(503, 'Tính năng này cần mở trong ứng dụng Quorvela Desktop.');
+    }
+    try {
+      await host.appControl(action);
+      return {};
+    } catch {
+      throw new Refusal(
+        503,
+        'Chưa thực hiện được lệnh. Hãy dùng biểu tượng Quorvela ở khay hệ thống.',
+      );
+    }
+  }
 
-        await host.openExternal?.(link).catch(() => undefined);
-        log.add('open_external', link);
-        return ok({ url: link });
+  return [
+    serve(OPEN_EXTERNAL, async ({ target, url }, { session }) => {
+      const base = session?.baseUrl ?? baseUrl;
+      const link = resolveExternalLink(textOf(target), textOf(url), base);
+      if (!link) throw new Refusal(400, 'Liên kết ngoài không hợp lệ');
+
+      await host.openExternal?.(link).catch(() => undefined);
+      log.add('open_external', link);
+      return { url: link };
+    }),
+    serve(READ_UPDATER, () => ({ updater: updater.snapshot() })),
+    serveActions(
+      UPDATER,
+      {
+        async check() {
+          await waitAtMost(updater.checkForUpdates(), FEED_PATIENCE_MS);
+          return { updater: updater.snapshot() };
+        },
+        install() {
+          const { success, error = '', ...fields } = updater.quitAndInstall();
+          if (!success) throw new Refusal(400, error, { fields });
+          return fields;
+        },
+        dismiss: () => ({ updater: updater.dismissNotice() }),
       },
-    },
-    {
-      methods: ['GET'],
-      path: '/local/updater',
-      handle: () => ok({ updater: updater.snapshot() }),
-    },
-    {
-      methods: ['POST'],
-      path: '/local/updater',
-      async handle({ readJson }): Promise<Reply> {
-        const { action = 'check' } = fieldsOf(await readJson());
-        switch (textOf(action).trim()) {
-          case 'check':
-            await waitAtMost(updater.checkForUpdates(), FEED_PATIENCE_MS);
-            return ok({ updater: updater.snapshot() });
-          case 'install': {
-            const result = updater.quitAndInstall();
-            return { status: result.success ? 200 : 400, body: result };
-          }
-          case 'dismiss':
-            return ok({ updater: updater.dismissNotice() });
-          default:
-            throw new Refusal(400, 'Thao tác cập nhật không hợp lệ');
-        }
-      },
-    },
-    {
-      methods: ['POST'],
-      path: '/local/app-control',
-      async handle({ readJson }) {
-        const { action } = fieldsOf(await readJson());
-        if (action !== 'hide' && action !== 'quit') {
-          throw new Refusal(400, 'Lệnh ứng dụng không hợp lệ.');
-        }
-        if (!host.appControl) {
-          throw new Refusal(503, 'Tính năng này cần mở trong ứng dụng Quorvela Desktop.');
-        }
-        try {
-          await host.appControl(action);
-          return ok();
-        } catch {
-          throw new Refusal(
-            503,
-            'Chưa thực hiện được lệnh. Hãy dùng biểu tượng Quorvela ở khay hệ thống.',
-          );
-        }
-      },
-    },
+      'Thao tác cập nhật không hợp lệ',
+      'check',
+    ),
+    serveActions(
+      APP_CONTROL,
+      { hide: () => control('hide'), quit: () => control('quit') },
+      'Lệnh ứng dụng không hợp lệ.',
+    ),
   ];
 }

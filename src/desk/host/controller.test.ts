@@ -105,7 +105,7 @@ test('an answer for one account never reaches the next', async () => {
   await vi.waitFor(() => expect(service.requests.at(-1)?.path).toContain('lan-live'));
   await desk.signIn('minh');
   held.end();
-  expect(await old).toEqual({ loggedIn: false });
+  expect(await old).toEqual({ success: true, loggedIn: false });
   expect(await stateOf(desk)).toMatchObject({ username: 'minh' });
 });
 
@@ -133,4 +133,37 @@ test('the wait for the room begins once a pending update has given way', async (
   await vi.waitFor(() => expect(desk.controller.getLiveSnapshot().waitingLive).toBe(true));
   vi.unstubAllEnvs();
   await tiktok.stop();
+});
+
+test('without the launch cookie, a page reads what overlays need, and never with the account’s rights', async () => {
+  const { signIn, launchUrl } = await open();
+  await signIn();
+  const { origin } = new URL(launchUrl);
+  const read = async (path: string) => (await fetch(origin + path)).status;
+
+  expect(await read('/shared/jars/none.png')).toBe(404);
+  expect(await read('/lan-live/api/tiktok/fishing-state')).not.toBe(403);
+  for (const path of [
+    '/',
+    '/local/state',
+    '/top-xu/config.json',
+    '/overlay/api/auth/session',
+    '/overlay-vip/api/config',
+    '/overlay/%61pi/auth/session',
+    '/lan-live/overlay/../api/config',
+  ]) {
+    expect([path, await read(path)]).toEqual([path, 403]);
+  }
+});
+
+test.each([
+  '/lan-live/r2/page.html',
+  '/lan-live/R2/page.html',
+  '/%72%32/page.html',
+  '/R2/page.html',
+])('a stored page can’t act as the desk when it is opened as %s', async (path) => {
+  const { signIn, ask } = await open();
+  await signIn();
+  const answer = await ask(path);
+  expect(answer.headers.get('content-security-policy')).toBe('sandbox');
 });

@@ -206,34 +206,34 @@ export function createController(options: ControllerOptions): Controller {
     connector.waitForLiveThenStart({ session }).catch(reportFailure);
   }
 
+  const routes = [
+    createInterfacePage({
+      folder: folders.interface,
+      elements: [buildRouteCatalogManifestTag()],
+    }),
+    ...createAccountRoutes({
+      sessionStore,
+      service,
+      baseUrl,
+      deviceId,
+      connector,
+      notice,
+      log,
+      state,
+      followAccount: accounts.follow,
+      onSignedIn: resumeLive,
+    }),
+    ...createAppRoutes({ baseUrl, host, updater, log }),
+    ...rooms.flatMap(accounts.routesOf),
+    ...createProxy({ baseUrl, media, sessionRefused: (session) => notice.expire(session) }),
+  ];
   const server = createLocalServer({
     launchSecret,
     version: appVersion,
     readSession,
     followAccount: accounts.follow,
     reportFailure,
-    routes: [
-      createInterfacePage({
-        folder: folders.interface,
-        elements: [buildRouteCatalogManifestTag()],
-      }),
-      ...createAccountRoutes({
-        sessionStore,
-        service,
-        baseUrl,
-        deviceId,
-        connector,
-        notice,
-        log,
-        state,
-        followAccount: accounts.follow,
-        onSignedIn: resumeLive,
-      }),
-      ...createAppRoutes({ baseUrl, host, updater, log }),
-      ...rooms.flatMap(accounts.routesOf),
-      ...createProxy({ baseUrl, media, sessionRefused: (session) => notice.expire(session) }),
-      ...createWebEmbed({ baseUrl, folders }),
-    ],
+    routes: [...routes, ...createWebEmbed({ routes, baseUrl, folders })],
   });
 
   async function stopEverything(): Promise<void> {

@@ -5,6 +5,7 @@ import { localApi } from '../../interface/ui/request.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import { readOnAir } from '../../live/onAir.ts';
+import { SAVE_PREFERENCES } from '../../settings/calls.ts';
 import styles from './AppShell.module.css';
 import { listenToAdminPages } from './adminMessages.ts';
 import { Dialogs } from './Dialogs.tsx';
@@ -45,7 +46,7 @@ function useSidebar() {
   function toggle() {
     setFolded({ byUser: !collapsed, byWindow: false });
     // For the next start, if the host can keep it.
-    localApi('/local/preferences', { sidebarCollapsed: !collapsed }).catch(() => undefined);
+    localApi(SAVE_PREFERENCES, { sidebarCollapsed: !collapsed }).catch(() => undefined);
   }
   return { collapsed, toggle };
 }

@@ -5,10 +5,7 @@ import { refreshAppState } from '../../interface/ui/refresh.ts';
 import { localApi } from '../../interface/ui/request.ts';
 import { view } from '../../interface/ui/view.ts';
 import { waitAtMost } from '../../lib/timeLimit.ts';
-
-interface LoginReply {
-  readonly requiresWebLoginConfirmation?: boolean;
-}
+import { LOGIN, LOGOUT } from '../calls.ts';
 
 const REFUSED = 'Không đăng nhập được. Vui lòng kiểm tra lại tài khoản.';
 const NO_CONNECTION = 'Không kết nối được máy chủ Quorvela. Vui lòng thử lại.';
@@ -20,13 +17,13 @@ export async function signIn(username: string, password: string): Promise<void> 
   notices.set({ error: '' });
   try {
     const account = { username: username.trim(), password };
-    let reply = await localApi<LoginReply>('/local/login', account);
+    let reply = await localApi(LOGIN, account);
     if (
       !reply.success &&
       reply.requiresWebLoginConfirmation &&
       (await userAgrees({ text: `${reply.error} Tiếp tục đăng nhập?`, yes: 'Đăng nhập' }))
     ) {
-      reply = await localApi<LoginReply>('/local/login', { ...account, allowWebLogin: true });
+      reply = await localApi(LOGIN, { ...account, allowWebLogin: true });
     }
     if (reply.success) await refreshAppState();
     else showNotice(reply.error || REFUSED, 'error');
@@ -46,7 +43,7 @@ const AT_ONCE_MS = 250;
 export async function signOut(): Promise<void> {
   view.set({ busy: true });
   try {
-    const left = localApi('/local/logout', {});
+    const left = localApi(LOGOUT);
     await waitAtMost(left, AT_ONCE_MS);
     await refreshAppState();
     if (!desk.get().loggedIn) return;

@@ -8,10 +8,12 @@ export function createEffects(): Room {
     routes: [
       {
         path: /^\/local\/effect-studio\/assets\//,
+        open: true,
         handle: () => ({ status: 404, body: { success: false } }),
       },
       {
         path: /^\/local\/effect-studio\//,
+        ofAccount: true,
         handle({ request, session }) {
           if (!session) throw new Refusal(401, 'Cần đăng nhập trong App');
           if (request.headers['x-quorvela-tenant'] !== tenantScopeKey(session)) {

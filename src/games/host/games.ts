@@ -22,11 +22,14 @@ export function createGames(): Games {
       {
         methods: ['GET'],
         path: '/local/worlds/status',
+        ofAccount: true,
         handle: () => ok({ gateway: status(), catalog: {}, worlds: {} }),
       },
       {
         methods: ['POST'],
         path: '/local/worlds/action',
+        queue: 'desk',
+        ofAccount: true,
         handle() {
           throw new Refusal(503, 'Phiên bản này chưa có trò chơi trên máy.');
         },

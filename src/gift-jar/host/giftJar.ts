@@ -10,8 +10,10 @@ export function createGiftJar(): Room {
       {
         methods: ['GET', 'POST'],
         path: STUDIO,
-        handle({ url, session }) {
-          const [, slug] = url.pathname.split('/');
+        open: true,
+        ofAccount: true,
+        handle({ path, session }) {
+          const [, slug] = path.split('/');
           if (slug !== 'local' && slug !== session?.tenantSlug) {
             throw new Refusal(409, 'Kho hũ thuộc tài khoản khác.');
           }
@@ -21,12 +23,15 @@ export function createGiftJar(): Room {
       {
         methods: ['GET', 'HEAD'],
         path: /^\/shared\/gift-jar-library\//,
+        open: true,
         handle: () => ({ status: 404, body: { success: false } }),
       },
       { methods: ['GET'], path: '/local/jar-assets/status', handle: () => ok() },
       {
         methods: ['POST'],
         path: '/local/jar-assets/prepare',
+        queue: 'jar-assets',
+        ofAccount: true,
         handle({ session }) {
           if (!session) throw new Refusal(401, 'Cần đăng nhập');
           throw new Refusal(503, 'Không tải đủ ảnh Hũ. Kiểm tra mạng rồi bấm lại mẫu để thử lại.');

@@ -1,9 +1,11 @@
 import { BUILD } from '../../desk/buildSettings.ts';
+import { OPEN_EXTERNAL } from '../../desk/calls.ts';
+import { CHANNEL } from '../../live/calls.ts';
 import { showNotice } from './notices.ts';
 import { localApi } from './request.ts';
 
 const openedByHost = (link: { url: string } | { target: 'register' }) =>
-  localApi('/local/open-external', link).then(
+  localApi(OPEN_EXTERNAL, link).then(
     ({ success }) => success,
     () => false,
   );
@@ -15,7 +17,7 @@ export async function openExternalLink(url: string): Promise<void> {
 
 /** Opens a page of the account in an app window of its own. */
 export async function openControlPage(target: 'overlay' | 'admin'): Promise<void> {
-  const reply = await localApi('/local/action', { action: 'open', target }).catch(() => undefined);
+  const reply = await localApi(CHANNEL, { action: 'open', target }).catch(() => undefined);
   if (!reply?.success) showNotice(reply?.error || 'Không mở được liên kết', 'error');
 }
 

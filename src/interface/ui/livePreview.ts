@@ -1,3 +1,4 @@
+import { PREVIEW_DRAG } from '../../layout/calls.ts';
 import { pause } from '../../lib/pause.ts';
 import { type Fields, textOf } from '../../lib/read.ts';
 import { localApi } from './request.ts';
@@ -23,7 +24,7 @@ async function sendLivePreview(): Promise<void> {
     for (const [name] of batch) pending.delete(name);
     const items = batch.map(([, item]) => item);
     // A lost preview is made good by the next one, and by the save.
-    await localApi('/local/studio-live-preview', { items }).catch(() => undefined);
+    await localApi(PREVIEW_DRAG, { items }).catch(() => undefined);
     await pause(SPACING_MS);
   }
   sending = false;

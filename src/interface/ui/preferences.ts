@@ -1,3 +1,4 @@
+import { SAVE_PREFERENCES } from '../../settings/calls.ts';
 import type { PublicPreferences } from '../../settings/preferences.ts';
 import { desk } from './desk.ts';
 import { showNotice } from './notices.ts';
@@ -20,7 +21,7 @@ export function savePreferences(patch: Partial<PublicPreferences>): Promise<bool
 
 async function send(patch: Partial<PublicPreferences>): Promise<boolean> {
   try {
-    const reply = await localApi<{ preferences: PublicPreferences }>('/local/preferences', patch);
+    const reply = await localApi(SAVE_PREFERENCES, patch);
     const { preferences } = reply;
     if (preferences) desk.set((now) => ({ preferences: { ...now.preferences, ...preferences } }));
     if (!reply.success) showNotice(reply.error || FAILED, 'error');

@@ -1,10 +1,11 @@
 import type { Fields } from '../../lib/read.ts';
+import { CAPTURE } from '../../live/calls.ts';
 import { copyToClipboard } from './clipboard.ts';
 import { desk, tenantPathPrefix } from './desk.ts';
 import { closeQuickSwitch, openContactDialog, openTikTokAiModal } from './dialogs.ts';
 import { openControlPage } from './external.ts';
 import { showNotice, showShortcutToast } from './notices.ts';
-import { localApi } from './request.ts';
+import { localApi, serviceApi } from './request.ts';
 import { forAccount } from './store.ts';
 import { view } from './view.ts';
 
@@ -16,7 +17,7 @@ const TEST_LIMIT_MS = 8_000;
 /** Lets the gift jar on the overlays do something, and answers whether it heard. */
 export async function sendJarCommand(command: Fields, success: string): Promise<boolean> {
   const path = `${tenantPathPrefix()}/api/tiktok/gift-jar-command`;
-  const answer = localApi(path, command, AbortSignal.timeout(TEST_LIMIT_MS));
+  const answer = serviceApi(path, command, AbortSignal.timeout(TEST_LIMIT_MS));
   const reply = await forAccount(answer.catch(() => ({ success: false })));
   if (!reply) return false;
   if (!reply.success) {
@@ -33,8 +34,8 @@ export async function sendTestGift(giftCount: number, success: string): Promise<
   const roses = { ...ROSE, giftCount };
   if (!(await sendJarCommand({ action: 'test', ...roses }, success))) return;
   // The jar has them already; the other overlays and the desk's own feed are a bonus.
-  const simulated = { action: 'simulate', eventType: 'gift', payload: roses };
-  localApi('/local/live-connector', simulated).catch(() => undefined);
+  const simulated = { action: 'simulate', eventType: 'gift', payload: roses } as const;
+  localApi(CAPTURE, simulated).catch(() => undefined);
 }
 
 async function copyOverlay(say: (text: string) => void): Promise<void> {

@@ -1,3 +1,4 @@
+import { READ_STATE } from '../../desk/calls.ts';
 import type { LocalStateSnapshot } from '../../desk/state.ts';
 import { desk, takeUpdater } from './desk.ts';
 import { showHostTexts } from './notices.ts';
@@ -52,7 +53,7 @@ export async function refreshAppState(): Promise<void> {
   newest = mine;
   const signal = AbortSignal.any([mine.signal, AbortSignal.timeout(OVERDUE_MS)]);
   try {
-    const state = await localApi<LocalStateSnapshot>('/local/state', undefined, signal);
+    const state = await localApi(READ_STATE, {}, signal);
     if (newest !== mine) return;
     newest = undefined;
     if (state.success) takeState(state);

@@ -1,18 +1,19 @@
 import { createLimit } from '../../lib/limit.ts';
 import { type Fields, fieldsOf, isFields, textOf } from '../../lib/read.ts';
+import {
+  type ActionCall,
+  type ActionTypes,
+  type Call,
+  type CallRules,
+  WINDOW_REFUSED,
+} from '../../server/call.ts';
 import { desk } from './desk.ts';
 import { accountSignal } from './store.ts';
 
-/** The route's own fields, or why there is none of them. */
-export type LocalReply<T> =
+/** The answer's own fields, or why there is none of them. */
+export type Reply<T> =
   | (T & { readonly success: true })
   | (Partial<T> & { readonly success: false; readonly error: string; readonly code?: string });
-
-/** Routes that answer for one account: the host refuses a window that still shows another one. */
-const NAMES_THE_ACCOUNT = /^\/local\/(action|live-connector|studio-|gift-jar-studio|effect-studio)/;
-/** The service's routes below the account's own address. */
-const OF_THE_CHANNEL = /^\/[^/]+\/api\//;
-const WAITS_FOR_SERVICE = /\?remote=1$|^(\/[^/]+)?\/api\//;
 
 /**
  * Chromium opens six connections to the host. Calls that wait for the web service share half of them, so that a
@@ -20,8 +21,8 @@ const WAITS_FOR_SERVICE = /\?remote=1$|^(\/[^/]+)?\/api\//;
  */
 const serviceCalls = createLimit(3);
 
-function send(path: string, init: RequestInit): Promise<Response> {
-  if (!WAITS_FOR_SERVICE.test(path)) return fetch(path, init);
+function send(path: string, init: RequestInit, asksService: boolean): Promise<Response> {
+  if (!asksService) return fetch(path, init);
   return serviceCalls(async () => {
     init.signal?.throwIfAborted();
     return fetch(path, init);
@@ -33,44 +34,86 @@ const asJson = (body: unknown) => ({
   body: JSON.stringify(body),
 });
 
-/**
- * Asks the host: GET without a body, else POST. Host and interface come from one build, so the answer is what the route
- * promises; a refusal is an answer too. Without a connection the call fails, and so does one for an account that has
- * left meanwhile.
- */
-export async function localApi<T extends object = object>(
-  path: string,
-  body?: unknown,
-  signal?: AbortSignal,
-): Promise<LocalReply<T>> {
-  const named = NAMES_THE_ACCOUNT.test(path);
-  const ends = [signal, named || OF_THE_CHANNEL.test(path) ? accountSignal() : undefined];
-  const { headers, ...content } = body === undefined ? { headers: {} } : asJson(body);
-  const response = await send(path, {
-    method: body === undefined ? 'GET' : 'POST',
-    headers: { ...headers, ...(named && { 'X-Quorvela-Tenant': desk.get().tenantScope }) },
-    ...content,
-    signal: AbortSignal.any(ends.filter((end) => end !== undefined)),
-  });
-  // What is no record is no success, whatever its status says.
-  let answer = await response.json().catch(() => null);
-  if (!isFields(answer)) answer = { success: false };
+const anyOf = (signals: readonly (AbortSignal | undefined)[]) =>
+  AbortSignal.any(signals.filter((signal) => signal !== undefined));
 
-  // The effect studio refuses with a code of its own; without one the host refuses the window.
-  if (response.status === 403 && !path.includes('/api/') && !answer.code) {
+/** A refusal is an answer too. What is no record is no success, whatever its status says. */
+async function readReply(response: Response): Promise<Reply<Fields>> {
+  const answer: unknown = await response.json().catch(() => null);
+  const fields: Fields = isFields(answer) ? answer : { success: false };
+  const success = fields.success ?? response.ok;
+  return success === true
+    ? { ...fields, success }
+    : { ...fields, success: false, error: textOf(fields.error) };
+}
+
+type Given<Asked extends object> = object extends Asked
+  ? [asked?: Asked, signal?: AbortSignal]
+  : [asked: Asked, signal?: AbortSignal];
+
+/**
+ * Asks the host. Both sides come from one build, so the answer is what the call promises. Without a connection it
+ * fails, and so does a call of an account that has left meanwhile.
+ */
+export async function localApi<Actions extends ActionTypes, Action extends keyof Actions>(
+  call: ActionCall<Actions>,
+  asked: { readonly action: Action } & Actions[Action][0],
+  signal?: AbortSignal,
+): Promise<Reply<Actions[Action][1]>>;
+export async function localApi<Asked extends object, Answer extends object>(
+  call: Call<Asked, Answer>,
+  ...given: Given<NoInfer<Asked>>
+): Promise<Reply<Answer>>;
+export async function localApi(
+  { method, path, ofAccount = false, asksService = false }: CallRules,
+  asked: object = {},
+  signal?: AbortSignal,
+): Promise<Reply<Fields>> {
+  const query = new URLSearchParams(method === 'GET' ? Object.entries(asked) : []);
+  const { headers, ...content } = method === 'GET' ? { headers: {} } : asJson(asked);
+  const response = await send(
+    query.size > 0 ? `${path}?${query}` : path,
+    {
+      method,
+      headers: { ...headers, ...(ofAccount && { 'X-Quorvela-Tenant': desk.get().tenantScope }) },
+      ...content,
+      signal: anyOf([signal, ofAccount ? accountSignal() : undefined]),
+    },
+    asksService,
+  );
+  const reply = await readReply(response);
+  if (!reply.success && reply.code === WINDOW_REFUSED) {
     desk.set({ locked: true });
     throw new Error('locked');
   }
-  return { error: '', ...answer, success: answer.success ?? response.ok };
+  return reply;
+}
+
+/** Asks the web service through the host, as the account that is signed in: GET without a body, else POST. */
+export async function serviceApi(
+  path: string,
+  body?: unknown,
+  signal?: AbortSignal,
+): Promise<Reply<Fields>> {
+  const response = await send(
+    path,
+    {
+      method: body === undefined ? 'GET' : 'POST',
+      signal: anyOf([signal, accountSignal()]),
+      ...(body !== undefined && asJson(body)),
+    },
+    true,
+  );
+  return readReply(response);
 }
 
 /** Asks the web service through the host. Anything but a success fails, with a sentence for the user. */
 export async function requestJson(path: string, method = 'GET', body?: unknown): Promise<Fields> {
-  const response = await send(path, {
-    method,
-    signal: accountSignal(),
-    ...(body !== undefined && asJson(body)),
-  });
+  const response = await send(
+    path,
+    { method, signal: accountSignal(), ...(body !== undefined && asJson(body)) },
+    true,
+  );
   const answer = fieldsOf(await response.json().catch(() => ({})));
   if (response.ok && answer.success === true) return answer;
 
@@ -83,11 +126,12 @@ export async function requestJson(path: string, method = 'GET', body?: unknown):
  * answer that is no JSON is an empty one.
  */
 export async function sendForm(path: string, form: FormData, signal: AbortSignal): Promise<Fields> {
-  const response = await send(path, {
+  const init = {
     method: 'POST',
     headers: { 'X-Quorvela-Tenant': desk.get().tenantScope },
     body: form,
-    signal: AbortSignal.any([signal, accountSignal()]),
-  });
+    signal: anyOf([signal, accountSignal()]),
+  };
+  const response = await send(path, init, true);
   return fieldsOf(await response.json().catch(() => ({})));
 }

@@ -1,20 +1,18 @@
+import { CHANGE_LAYOUT, type LayoutSaved, READ_LAYOUT } from '../../layout/calls.ts';
 import type {
   RemoteSyncResult,
   StudioLayout,
-  StudioLayoutReply,
   StudioLayoutSaveRequest,
 } from '../../layout/layout.ts';
 import { takeAnswer } from '../../layout/workingCopy.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { desk } from './desk.ts';
-import { localApi } from './request.ts';
+import { localApi, type Reply } from './request.ts';
 import { editLayout, stage, unsaved } from './stage.ts';
 import { accountSignal, forAccount } from './store.ts';
 
-const ROUTE = '/local/studio-layout';
-
-async function readLayout(): Promise<StudioLayoutReply['layout']> {
-  const reply = await forAccount(localApi<StudioLayoutReply>(`${ROUTE}?remote=1`));
+async function readLayout(): Promise<StudioLayout | undefined> {
+  const reply = await forAccount(localApi(READ_LAYOUT, { remote: '1' }));
   // With a revision the host has read the service before: its copy is the account's own.
   return reply?.remoteLoaded || reply?.layout?.syncRevision ? reply.layout : undefined;
 }
@@ -85,6 +83,7 @@ export type SaveResult = RemoteSyncResult & {
 async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult | undefined> {
   const sent = stage.get();
   const edits = unsaved();
+  const { syncRevision } = sent.saved;
   const dirtyIds = [...new Set([...edits.ids, ...ids])];
   const count = dirtyIds.length;
   if (!sent.loaded) return { success: false, count, error: 'Chưa tải được bố cục của tài khoản.' };
@@ -92,19 +91,19 @@ async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult |
 
   stage.set({ saving: true, saveError: '' });
   const reply = await forAccount(
-    localApi<StudioLayoutReply>(ROUTE, {
+    localApi(CHANGE_LAYOUT, {
       ...edits.body,
       ...options,
       dirtyIds,
       syncMode: 'save',
       keepsEdits: true,
-      baseRevision: sent.saved.syncRevision,
-    }).catch(() => ({ remoteSync: undefined, layout: undefined, error: '' })),
+      ...(syncRevision !== undefined && { baseRevision: syncRevision }),
+    }).catch((): Reply<LayoutSaved> => ({ success: false, error: '' })),
   );
   if (!reply) return undefined;
 
   lastAskedAt = performance.now();
-  const { remoteSync, layout } = reply;
+  const { remoteSync, layout, error: refusal } = { error: '', ...reply };
   if (remoteSync?.success && layout) {
     stage.set(({ layout: now }) => ({
       saving: false,
@@ -113,7 +112,7 @@ async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult |
     }));
     return { ...remoteSync, count };
   }
-  const error = remoteSync?.error || reply.error || 'Không lưu được bố cục';
+  const error = remoteSync?.error || refusal || 'Không lưu được bố cục';
   stage.set(
     remoteSync?.needsConfirm
       ? { saving: false }

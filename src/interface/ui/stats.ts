@@ -1,7 +1,7 @@
 import { finiteOr } from '../../lib/numbers.ts';
 import type { Fields } from '../../lib/read.ts';
 import { desk, tenantPathPrefix } from './desk.ts';
-import { localApi } from './request.ts';
+import { serviceApi } from './request.ts';
 import { createSlice, forAccount } from './store.ts';
 
 /** What the channel got today. */
@@ -15,7 +15,7 @@ export async function loadTodayStats(): Promise<void> {
   if (!desk.get().loggedIn) return;
   // Without an answer the page says that it has no figures yet.
   const path = `${tenantPathPrefix()}/api/stats`;
-  const answer = await forAccount(localApi<Fields>(path)).catch(() => undefined);
+  const answer = await forAccount(serviceApi(path)).catch(() => undefined);
   if (!answer?.success) return;
   statsToday.set({
     totalAmount: firstOf(answer, ['todayAmount', 'totalAmount', 'total_amount', 'today']),

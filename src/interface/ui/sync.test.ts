@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { APP_CONTROL } from '../../desk/calls.ts';
 import type { StudioLayout } from '../../layout/layout.ts';
 import { desk } from './desk.ts';
 import { createFakeHost } from './fakeHost.ts';
 import { notices, showNotice } from './notices.ts';
 import { savePreferences, shownPreferences } from './preferences.ts';
 import { pollState, refreshAppState } from './refresh.ts';
-import { localApi } from './request.ts';
+import { localApi, serviceApi } from './request.ts';
 import { editLayout, saveState, stage } from './stage.ts';
 import { saveLayout, setWidgetEnabled, syncWithAdminPage, watchRemoteLayout } from './stageSync.ts';
 import { changeAccount } from './store.ts';
@@ -63,7 +64,7 @@ afterEach(() => {
 test.each([[[]], ['<html>'], [null]])(
   '%j is no success, whatever its status says',
   async (answer) => {
-    const asked = localApi('/local/app-control', { action: 'hide' });
+    const asked = localApi(APP_CONTROL, { action: 'hide' });
     (await host.asked('/local/app-control')).answer(answer);
     expect(await asked).toMatchObject({ success: false });
   },
@@ -208,11 +209,13 @@ test('a state that was read before takes nothing back under the hand', async () 
 });
 
 test('a hanging service leaves a way for what happens on this machine', async () => {
-  const hanging = Array.from({ length: 9 }, () => localApi('/lan/api/stats').catch(() => 'ended'));
+  const hanging = Array.from({ length: 9 }, () =>
+    serviceApi('/lan/api/stats').catch(() => 'ended'),
+  );
   const state = refreshAppState();
   (await host.asked('/local/state')).answer({ loggedIn: false });
   await state;
-  const command = localApi('/local/app-control', { action: 'hide' });
+  const command = localApi(APP_CONTROL, { action: 'hide' });
   (await host.asked('/local/app-control')).answer({ success: true });
   expect(await command).toMatchObject({ success: true });
   expect(host.open()).toHaveLength(3);

@@ -1,3 +1,4 @@
+import { SAVE_PREFERENCES } from '../../settings/calls.ts';
 import type { ThemeChoice } from '../../settings/preferences.ts';
 import { localApi } from './request.ts';
 import { createSlice } from './store.ts';
@@ -36,7 +37,7 @@ export function keepTheme(): () => void {
 export function setTheme(choice: ThemeChoice): void {
   apply(choice);
   // It holds here either way; the next start asks the host.
-  localApi('/local/preferences', { theme: choice }).catch(() => undefined);
+  localApi(SAVE_PREFERENCES, { theme: choice }).catch(() => undefined);
 }
 
 /** The host's own choice, as it comes with every state. */

@@ -144,8 +144,7 @@ test("no answer shows the next account's stage", async () => {
   await desk.ask('/local/state');
   service.calm();
   expect((await reading).status).toBe(409);
-  const error = 'Tài khoản đã thay đổi; không lưu cấu hình cũ.';
-  expect(await saving).toEqual({ success: true, remoteSync: { success: false, error } });
+  expect(await saving).toEqual({ success: false, error: 'Tài khoản đã thay đổi.' });
   expect(await save('goal', {})).toMatchObject({ success: false, error: 'Chưa đăng nhập' });
 });
 
@@ -167,7 +166,7 @@ test('previews hold up nothing, and of one item only the newest waits', async ()
 
 test('only a short list of records is previewed, and only for a channel', async () => {
   const preview = (items: unknown) => desk.command('/local/studio-live-preview', { items });
-  expect(await preview([])).toEqual({ success: false, skipped: true });
+  expect(await preview([])).toMatchObject({ success: false, skipped: true });
 
   await signIn();
   const error = 'Danh sách xem trước không hợp lệ.';

@@ -54,6 +54,7 @@ export function createLiveStudio(
       {
         methods: ['GET'],
         path: '/local/studio-source',
+        ofAccount: true,
         async handle({ session, requireSameAccount }) {
           const presetLinks = session ? await linksOf(session) : [];
           requireSameAccount();
@@ -63,6 +64,8 @@ export function createLiveStudio(
       {
         methods: ['POST'],
         path: '/local/studio-source',
+        queue: 'desk',
+        ofAccount: true,
         handle() {
           throw new Refusal(503, MISSING);
         },

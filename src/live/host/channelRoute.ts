@@ -1,9 +1,12 @@
 import { controlUrl } from '../../account/controlPages.ts';
 import type { AccountService, ServiceResult } from '../../account/service.ts';
 import type { SessionRecord } from '../../account/session.ts';
-import { type Fields, fieldsOf, own, textOf } from '../../lib/read.ts';
+import { fieldsOf, textOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
-import { type Exchange, ok, type Reply, type Route } from '../../server/host/room.ts';
+import type { ActionsOf } from '../../server/call.ts';
+import type { Route } from '../../server/host/room.ts';
+import { type ActionHandlers, serveActions } from '../../server/host/serve.ts';
+import { CHANNEL } from '../calls.ts';
 import type { LiveConnector } from '../connector.ts';
 import { cleanUsername } from '../username.ts';
 import { saveChannel } from './savedChannel.ts';
@@ -31,8 +34,6 @@ const USERNAME = /^[\w.]{1,64}$/;
 /** A stop must not wait behind the start that it ends. */
 const STOPPING = ['disconnect', 'delete-channel'];
 
-type Action = (exchange: Exchange, session: SessionRecord, body: Fields) => Promise<Reply>;
-
 /** What the streamer does with the account's channel. */
 export function createChannelRoute(options: ChannelRouteOptions): Route {
   const { connector, service, overlayLink, openWindow, refreshOverlayLink } = options;
@@ -52,52 +53,51 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
     }
   }
 
-  const actions: Readonly<Record<string, Action>> = {
-    async open(_, session, { target }) {
-      openWindow(await pageOf(session, textOf(target)));
-      return ok();
+  const actions: ActionHandlers<ActionsOf<typeof CHANNEL>> = {
+    async open({ target }, { requireSession }) {
+      openWindow(await pageOf(requireSession(), textOf(target)));
+      return {};
     },
 
-    async refresh() {
+    refresh(_, { requireSession }) {
+      requireSession();
       refreshOverlayLink();
-      return ok();
+      return {};
     },
 
-    async connect(_, session, body) {
-      const username = cleanUsername(textOf(body.tiktokUsername));
+    async connect({ tiktokUsername }, { requireSession }) {
+      const session = requireSession();
+      const username = cleanUsername(textOf(tiktokUsername));
       if (!USERNAME.test(username)) {
         throw new Refusal(400, 'Tên người dùng TikTok không hợp lệ');
       }
       connector.setUsername(username);
       const { mode } = connector.snapshot();
       await change(session, () => saveChannel(service, session, { username, mode }));
-      return ok();
+      return {};
     },
 
-    async 'start-live'({ requireSameAccount }, session, body) {
-      const tiktokUsername = textOf(body.tiktokUsername);
-      const {
-        success,
-        error,
-        fallbackToVps = false,
-      } = await connector.start({
-        session,
-        tiktokUsername,
-      });
+    async 'start-live'(asked, { requireSession, requireSameAccount }) {
+      const session = requireSession();
+      const tiktokUsername = textOf(asked.tiktokUsername);
+      const result = await connector.start({ session, tiktokUsername });
       requireSameAccount();
+      const { success, error, fallbackToVps = false } = result;
       if (!success) throw new Refusal(400, error || 'Không kết nối trực tiếp được TikTok Live');
 
       clearNotice();
-      return ok({ directMode: !fallbackToVps, fallbackToVps, connector: connector.snapshot() });
+      return { directMode: !fallbackToVps, fallbackToVps, connector: connector.snapshot() };
     },
 
-    async disconnect(_, session) {
+    async disconnect(_, { requireSession }) {
+      const session = requireSession();
       await connector.stop('manual_disconnect');
       await change(session, () => service.tiktokCall(session, 'disconnect'));
-      return ok();
+      return {};
     },
 
-    async 'delete-channel'({ requireSameAccount }, session) {
+    async 'delete-channel'(_, { requireSession, requireSameAccount }) {
+      const session = requireSession();
       await connector.stop('manual_disconnect');
       requireSameAccount();
       connector.clearUsername();
@@ -105,7 +105,7 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
         service.tiktokCall(session, 'disconnect', { clearChannel: true }),
       );
       requireSameAccount();
-      return ok({ deleted: true, connector: connector.snapshot() });
+      return { deleted: true, connector: connector.snapshot() };
     },
   };
 
@@ -119,18 +119,10 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
   }
 
   return {
-    methods: ['POST'],
-    path: '/local/action',
+    ...serveActions(CHANNEL, actions, 'Thao tác không hợp lệ'),
     async arrive({ session, readJson }) {
       const { action } = fieldsOf(await readJson());
       if (session && STOPPING.includes(textOf(action))) await connector.stop('manual_disconnect');
-    },
-    async handle(exchange) {
-      const session = exchange.requireSession();
-      const body = fieldsOf(await exchange.readJson());
-      const run = own(actions, textOf(body.action));
-      if (!run) throw new Refusal(400, 'Thao tác không hợp lệ');
-      return await run(exchange, session, body);
     },
   };
 }

@@ -1,8 +1,11 @@
 import type { AccountService } from '../../account/service.ts';
-import { type Fields, fieldsOf, own, textOf } from '../../lib/read.ts';
+import { fieldsOf, textOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { waitAtMost } from '../../lib/timeLimit.ts';
-import { type Exchange, ok, type Reply, type Route } from '../../server/host/room.ts';
+import type { ActionsOf } from '../../server/call.ts';
+import type { Route } from '../../server/host/room.ts';
+import { type ActionHandlers, serve, serveActions } from '../../server/host/serve.ts';
+import { CAPTURE, READ_CAPTURE } from '../calls.ts';
 import type { LiveConnector, LiveConnectorSnapshot } from '../connector.ts';
 import { saveChannel } from './savedChannel.ts';
 
@@ -11,104 +14,84 @@ export interface ConnectorRoutesOptions {
   readonly service: Pick<AccountService, 'tiktokCall'>;
 }
 
-const PATH = '/local/live-connector';
-const BODY_LIMIT = 32 * 1024;
-
 /** For how long other commands wait for the signing service. The reading goes on, and the next snapshot has it. */
 const SIGNER_PATIENCE_MS = 1_000;
 
-type Action = (exchange: Exchange, body: Fields) => Promise<Reply>;
+/** How an operation ended. A failure tells the state that it left, too. */
+function outcome(
+  { success, error, ...result }: LiveConnectorSnapshot,
+  connector: LiveConnectorSnapshot,
+) {
+  if (!success) throw new Refusal(400, error, { fields: { ...result, connector } });
+  return { ...result, connector };
+}
 
 /** The capture's own controls. */
 export function createConnectorRoutes(options: ConnectorRoutesOptions): readonly Route[] {
   const { connector, service } = options;
 
-  /** An operation's outcome, with the state that it left. */
-  const outcome = (result: LiveConnectorSnapshot): Reply => ({
-    status: result.success ? 200 : 400,
-    body: { ...result, connector: connector.snapshot() },
-  });
-
-  const actions: Readonly<Record<string, Action>> = {
-    async 'set-mode'({ session }, body) {
-      const forceHandover = body.forceHandover === true;
-      const next = body.mode === 'app_direct' ? 'app_direct' : 'vps';
+  const actions: ActionHandlers<ActionsOf<typeof CAPTURE>> = {
+    async 'set-mode'(asked, { session }) {
+      const forceHandover = asked.forceHandover === true;
+      const next = asked.mode === 'app_direct' ? 'app_direct' : 'vps';
       const snapshot = await connector.setMode(next, { manual: true, forceHandover });
       const { mode, username } = snapshot;
       if (session && username) {
         // The streamer's choice stands on this machine even when the service doesn't hear of it.
         saveChannel(service, session, { username, mode }).catch(() => undefined);
       }
-      return ok({ mode, connector: snapshot });
+      return { mode, connector: snapshot };
     },
 
-    async stop({ session }, body) {
+    async stop({ localOnly }, { session }) {
       await connector.stop('manual_stop');
-      if (session && body.localOnly !== true) {
+      if (session && localOnly !== true) {
         await service.tiktokCall(session, 'disconnect').catch(() => undefined);
       }
-      return ok({ connector: connector.snapshot() });
+      return { connector: connector.snapshot() };
     },
 
-    async 'clear-events'() {
-      return ok({ connector: connector.clearEvents() });
-    },
+    'clear-events': () => ({ connector: connector.clearEvents() }),
 
-    async 'refresh-quota'(exchange, body) {
-      exchange.requireSession();
-      const reading = connector.refreshSignQuota({ force: body.force === true });
+    async 'refresh-quota'({ force }, { requireSession }) {
+      requireSession();
+      const reading = connector.refreshSignQuota({ force: force === true });
       await waitAtMost(reading, SIGNER_PATIENCE_MS);
       const snapshot = connector.snapshot();
       const quota = snapshot.signQuota;
-      const answer = { success: quota.error === '', quota, connector: snapshot };
-      return { status: 200, body: answer };
+      return { success: quota.error === '', quota, connector: snapshot };
     },
 
-    async start(exchange, body) {
-      const session = exchange.requireSession();
+    async start(asked, { requireSession, requireSameAccount }) {
+      const session = requireSession();
       const { mode } = connector.snapshot();
-      const next = body.mode === 'vps' || body.mode === 'app_direct' ? body.mode : mode;
+      const next = asked.mode === 'vps' || asked.mode === 'app_direct' ? asked.mode : mode;
       await connector.setMode(next, { manual: true });
-      const result = await connector.start({
-        session,
-        tiktokUsername: textOf(body.tiktokUsername),
-      });
-      exchange.requireSameAccount();
-      return outcome(result);
+      const tiktokUsername = textOf(asked.tiktokUsername);
+      const result = await connector.start({ session, tiktokUsername });
+      requireSameAccount();
+      return outcome(result, connector.snapshot());
     },
 
-    async simulate(exchange, { eventType, type, payload }) {
-      exchange.requireSession();
+    async simulate({ eventType, type, payload }, { requireSession, requireSameAccount }) {
+      requireSession();
       const result = await connector.simulateEvent({
         type: textOf(eventType) || textOf(type) || 'gift',
         payload: fieldsOf(payload),
       });
-      exchange.requireSameAccount();
-      return outcome(result);
+      requireSameAccount();
+      return outcome(result, connector.snapshot());
     },
   };
 
   return [
+    serve(READ_CAPTURE, () => ({ connector: connector.snapshot() })),
     {
-      methods: ['GET'],
-      path: PATH,
-      handle: () => ok({ connector: connector.snapshot() }),
-    },
-    {
-      methods: ['POST'],
-      path: PATH,
+      ...serveActions(CAPTURE, actions, 'Thao tác kết nối trực tiếp không hợp lệ'),
       async arrive({ readJson }) {
         // A stop must not wait behind the start that it ends.
-        const { action } = fieldsOf(await readJson(BODY_LIMIT));
+        const { action } = fieldsOf(await readJson(CAPTURE.maxBytes));
         if (textOf(action).trim() === 'stop') await connector.stop('manual_stop');
-      },
-      async handle(exchange) {
-        const body = fieldsOf(await exchange.readJson(BODY_LIMIT));
-        const run = own(actions, textOf(body.action).trim());
-        if (run) return await run(exchange, body);
-
-        exchange.requireSession();
-        throw new Refusal(400, 'Thao tác kết nối trực tiếp không hợp lệ');
       },
     },
   ];

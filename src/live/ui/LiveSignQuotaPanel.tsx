@@ -3,6 +3,7 @@ import { desk } from '../../interface/ui/desk.ts';
 import { Badge, Button, Hint } from '../../interface/ui/kit/index.ts';
 import { localApi } from '../../interface/ui/request.ts';
 import { forAccount } from '../../interface/ui/store.ts';
+import { CAPTURE } from '../calls.ts';
 import type { IpSignQuotaSnapshot, LiveConnectorSnapshot } from '../connector.ts';
 import { clockText } from '../recentEvents.ts';
 import type { SignQuotaWindows } from '../signQuotaWindows.ts';
@@ -13,8 +14,7 @@ const REFRESH_MS = 30_000;
 
 /** The host reads anew at most every 30 seconds, unless the user wants it. A failure stands in the quota itself. */
 async function requestQuotaRefresh(force: boolean): Promise<void> {
-  const body = { action: 'refresh-quota', force };
-  const asked = localApi<{ quota: IpSignQuotaSnapshot }>('/local/live-connector', body);
+  const asked = localApi(CAPTURE, { action: 'refresh-quota', force });
   const signQuota = (await forAccount(asked.catch(() => undefined)))?.quota;
   if (!signQuota) return;
   desk.set(({ liveConnector }) =>

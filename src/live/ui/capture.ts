@@ -4,20 +4,17 @@ import { desk } from '../../interface/ui/desk.ts';
 import { notices, showNotice } from '../../interface/ui/notices.ts';
 import { userAgrees } from '../../interface/ui/questions.ts';
 import { refreshAppState } from '../../interface/ui/refresh.ts';
-import { type LocalReply, localApi } from '../../interface/ui/request.ts';
+import { localApi, type Reply } from '../../interface/ui/request.ts';
 import { createSlice, forAccount } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
+import { CAPTURE, CHANNEL } from '../calls.ts';
 import { holdsRoom } from '../captureState.ts';
 import type { LiveConnectorSnapshot } from '../connector.ts';
 import type { LiveEventType } from '../event.ts';
 import { cleanUsername, isSameUser, normalizeLiveUsername } from '../username.ts';
 
-const CHANNEL = '/local/action';
-const CAPTURE = '/local/live-connector';
-
-interface Answer {
-  readonly connector?: LiveConnectorSnapshot;
-}
+/** Some answers show the capture as it then is. */
+type Answer = Promise<Reply<{ readonly connector?: LiveConnectorSnapshot }>>;
 
 /** The start that the user waits for, by its number; 0 without one. It can take minutes, and a stop ends it. */
 const awaited = createSlice({ start: 0 });
@@ -58,25 +55,26 @@ export function canStart(typed: string): boolean {
   return !isBusy() && (!desk.get().liveConnector?.running || namesAnother(typed));
 }
 
-/** Asks the host, and shows the capture as it then is. Gives nothing when the account has changed. */
-async function ask(path: string, body: object): Promise<LocalReply<Answer> | undefined> {
+/** Waits for the host, and shows the capture as it then is. Gives nothing when the account has changed. */
+async function follow(asked: Answer): Promise<Awaited<Answer> | undefined> {
   notices.set({ error: '' });
-  const noAnswer = (): LocalReply<Answer> => ({ success: false, error: '' });
-  const reply = await forAccount(localApi<Answer>(path, body).catch(noAnswer));
+  const reply = await forAccount(
+    asked.catch((): Awaited<Answer> => ({ success: false, error: '' })),
+  );
   if (reply?.connector) desk.set({ liveConnector: reply.connector });
   return reply;
 }
 
 /** Answers whether the host did it. If not, it has said why. */
-async function command(path: string, body: object, failure: string): Promise<boolean> {
-  const reply = await ask(path, body);
+async function command(asked: Answer, failure: string): Promise<boolean> {
+  const reply = await follow(asked);
   if (reply && !reply.success) showNotice(reply.error || failure, 'error');
   return reply?.success ?? false;
 }
 
-async function changeChannel(body: object, failure: string): Promise<boolean> {
+async function changeChannel(asked: Answer, failure: string): Promise<boolean> {
   view.set({ busy: true });
-  const done = await command(CHANNEL, body, failure);
+  const done = await command(asked, failure);
   await refreshAppState();
   view.set({ busy: false });
   return done;
@@ -84,11 +82,11 @@ async function changeChannel(body: object, failure: string): Promise<boolean> {
 
 let starts = 0;
 
-async function begin(path: string, action: string, typed: string, failure: string): Promise<void> {
+async function begin(asked: Answer, failure: string): Promise<void> {
   starts += 1;
   const mine = starts;
   awaited.set({ start: mine });
-  const reply = await ask(path, { action, tiktokUsername: nameIn(typed) });
+  const reply = await follow(asked);
   // Stopped meanwhile, or another account: how it ended is no news.
   if (awaited.get().start !== mine) return;
 
@@ -97,7 +95,11 @@ async function begin(path: string, action: string, typed: string, failure: strin
   await refreshAppState();
 }
 
-const beginLive = (typed: string) => begin(CHANNEL, 'start-live', typed, 'Không thực hiện được');
+const beginLive = (typed: string) =>
+  begin(
+    localApi(CHANNEL, { action: 'start-live', tiktokUsername: nameIn(typed) }),
+    'Không thực hiện được',
+  );
 
 const movesRoom = (typed: string) => isEngaged() && namesAnother(typed);
 
@@ -110,8 +112,8 @@ export async function saveChannel(typed: string): Promise<void> {
   };
   if (moves && !(await userAgrees(question))) return;
 
-  const body = { action: 'connect', tiktokUsername: nameIn(typed) };
-  const saved = await changeChannel(body, 'Không lưu được tài khoản TikTok');
+  const asked = localApi(CHANNEL, { action: 'connect', tiktokUsername: nameIn(typed) });
+  const saved = await changeChannel(asked, 'Không lưu được tài khoản TikTok');
   if (saved && moves) await beginLive(typed);
 }
 
@@ -122,7 +124,10 @@ export async function startLive(typed: string): Promise<void> {
 
 export async function startCapture(typed: string): Promise<void> {
   if (movesRoom(typed)) await saveChannel(typed);
-  else await begin(CAPTURE, 'start', typed, 'Không bật được kết nối trực tiếp');
+  else {
+    const asked = localApi(CAPTURE, { action: 'start', tiktokUsername: nameIn(typed) });
+    await begin(asked, 'Không bật được kết nối trực tiếp');
+  }
 }
 
 const DISCONNECT = {
@@ -135,7 +140,8 @@ const DISCONNECT = {
 export async function deleteChannel(): Promise<boolean> {
   if (isEngaged() && !(await userAgrees(DISCONNECT))) return false;
   awaited.set({ start: 0 });
-  const deleted = await changeChannel({ action: 'delete-channel' }, 'Không xóa được kênh TikTok');
+  const asked = localApi(CHANNEL, { action: 'delete-channel' });
+  const deleted = await changeChannel(asked, 'Không xóa được kênh TikTok');
   if (deleted) showNotice('🗑️ Đã xóa kênh TikTok đã lưu.', 'success');
   return deleted;
 }
@@ -143,12 +149,12 @@ export async function deleteChannel(): Promise<boolean> {
 export async function disconnect(): Promise<void> {
   if (!(await userAgrees(DISCONNECT))) return;
   awaited.set({ start: 0 });
-  await changeChannel({ action: 'disconnect' }, 'Không thực hiện được');
+  await changeChannel(localApi(CHANNEL, { action: 'disconnect' }), 'Không thực hiện được');
 }
 
 export async function stopCapture(): Promise<void> {
   awaited.set({ start: 0 });
-  await command(CAPTURE, { action: 'stop' }, 'Không dừng được phiên trực tiếp');
+  await command(localApi(CAPTURE, { action: 'stop' }), 'Không dừng được phiên trực tiếp');
   await refreshAppState();
 }
 
@@ -160,12 +166,13 @@ const MODE_TEXTS: Readonly<Record<LiveMode, string>> = {
 
 export async function setCaptureMode(mode: LiveMode): Promise<void> {
   const failure = 'Không đổi được phương thức nhận sự kiện';
-  if (await command(CAPTURE, { action: 'set-mode', mode }, failure)) showNotice(MODE_TEXTS[mode]);
+  const asked = localApi(CAPTURE, { action: 'set-mode', mode });
+  if (await command(asked, failure)) showNotice(MODE_TEXTS[mode]);
 }
 
 export async function sendTestEvent(eventType: LiveEventType): Promise<void> {
-  const body = { action: 'simulate', eventType };
-  if (!(await command(CAPTURE, body, 'Không gửi được sự kiện thử'))) return;
+  const asked = localApi(CAPTURE, { action: 'simulate', eventType });
+  if (!(await command(asked, 'Không gửi được sự kiện thử'))) return;
   view.set({ testedEventOnce: true });
   showNotice(`⚡ Đã bắn sự kiện thử (${eventType}) thành công!`, 'success');
 }

@@ -2,6 +2,7 @@ import { desk } from '../../interface/ui/desk.ts';
 import { refreshAppState } from '../../interface/ui/refresh.ts';
 import { localApi } from '../../interface/ui/request.ts';
 import { forAccount } from '../../interface/ui/store.ts';
+import { READ_CAPTURE } from '../calls.ts';
 import { captureState } from '../captureState.ts';
 import type { LiveConnectorSnapshot } from '../connector.ts';
 
@@ -14,7 +15,7 @@ function phaseOf(capture: LiveConnectorSnapshot | null): string {
 
 async function look(): Promise<void> {
   const known = desk.get().liveConnector;
-  const asked = localApi<{ connector: LiveConnectorSnapshot }>('/local/live-connector');
+  const asked = localApi(READ_CAPTURE);
   const reply = await forAccount(asked.catch(() => undefined));
   // Whatever has come meanwhile is newer.
   if (!reply || desk.get().liveConnector !== known) return;

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'preact/hooks';
 import { tenantPathPrefix } from '../../interface/ui/desk.ts';
 import { showShortcutToast } from '../../interface/ui/notices.ts';
-import { localApi, sendForm } from '../../interface/ui/request.ts';
+import { sendForm, serviceApi } from '../../interface/ui/request.ts';
 import { accountSignal } from '../../interface/ui/store.ts';
 import { type MediaUploadResult, type UploadOptions, uploadMediaFile } from '../upload.ts';
 
@@ -40,7 +40,7 @@ export function useUpload() {
         uploadUrl: `${api}/upload`,
         uploadRequest: (url, form) => sendForm(url, form, signal),
         statusUrlPrefix: `${api}/video-processing/`,
-        fetchJson: (url) => localApi(url, undefined, signal),
+        fetchJson: (url) => serviceApi(url, undefined, signal),
       });
       signal.throwIfAborted();
       const taken = take(result);

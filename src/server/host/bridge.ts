@@ -3,8 +3,11 @@ import { join } from 'node:path';
 import { normalizeBaseUrl } from '../../account/address.ts';
 import { type SessionRecord, tenantScopeKey } from '../../account/session.ts';
 import { BUILD } from '../../desk/buildSettings.ts';
+import type { Route } from './room.ts';
 
 export interface BridgeOptions {
+  /** Everything that the local server answers: pages name their account on the calls about its own things. */
+  readonly routes: readonly Route[];
   /** The service while nobody is signed in. */
   readonly baseUrl: string;
   /** The built scripts for pages that are not the interface. */
@@ -21,7 +24,11 @@ export type AddBridge = (
   overlayOnly?: string,
 ) => Promise<string>;
 
-export function createBridge({ baseUrl, pageScripts }: BridgeOptions): AddBridge {
+export function createBridge({ routes, baseUrl, pageScripts }: BridgeOptions): AddBridge {
+  const accountPaths = routes
+    .filter(({ ofAccount }) => ofAccount)
+    .map(({ path }) => (typeof path === 'string' ? `^${path}$` : path.source));
+
   return async (html, session, overlayOnly) => {
     const service = normalizeBaseUrl(session?.baseUrl ?? baseUrl) || BUILD.serviceBase;
     const values = {
@@ -29,6 +36,7 @@ export function createBridge({ baseUrl, pageScripts }: BridgeOptions): AddBridge
       __QUORVELA_PUBLIC_ORIGIN__: service,
       __QUORVELA_TENANT_SLUG__: session?.tenantSlug ?? '',
       __QUORVELA_TENANT_SCOPE__: tenantScopeKey(session),
+      __QUORVELA_ACCOUNT_PATHS__: accountPaths,
       __OVERLAY_ONLY__: overlayOnly,
     };
     // A "<" in a value could end the script.

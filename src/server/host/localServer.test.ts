@@ -55,25 +55,36 @@ async function serve(routes: readonly Route[], session: { current: SessionRecord
   return { port, fromWindow, ask, command };
 }
 
-const everything: Route = { path: /./, handle: ({ url }) => ok({ path: url.pathname }) };
+const everything: Route = { path: /./, handle: ({ path }) => ok({ path }) };
 
 /** A promise and the function that settles it. */
 function gate() {
   return Promise.withResolvers<void>();
 }
 
+test('without the launch cookie, only what a route leaves open can be read', async () => {
+  const { ask } = await serve(
+    [{ path: /^\/shared\//, open: /^\/shared\/[a-z]+$/, handle: () => ok() }, everything],
+    { current: null },
+  );
+  const asked = async (method: string, path: string) =>
+    (await ask(path, { method, headers: {} })).status;
+  expect(await asked('GET', '/shared/fonts')).toBe(200);
+  expect(await asked('POST', '/shared/fonts')).toBe(403);
+  expect(await asked('GET', '/shared/a/b')).toBe(403);
+  expect(await asked('GET', '/shared/../local/state')).toBe(403);
+});
+
 test.each([
-  ['a browser source', 'GET', '/abc/overlay-time/x', 200],
-  ['a shared picture', 'HEAD', '/shared/jars/a.png', 200],
-  ['the top list with an encoded letter', 'GET', '/top-xu/to%70-xu.js', 200],
-  ['another file of the top list', 'GET', '/top-xu/config.json', 403],
-  ['a game', 'GET', '/abc/api/tiktok/fishing-state', 200],
-  ['a write to what is open for reading', 'POST', '/local/gift-jar-studio', 403],
-  ['a command that hides behind an open path', 'GET', '/shared/../local/state', 403],
-  ['the interface', 'GET', '/', 403],
-])('without the launch cookie, %s gets %4$i', async (_, method, path, status) => {
+  ['/abc//x/%72%32/to%70', 200, '/abc/x/r2/top'],
+  ['//other.host/x', 200, '/other.host/x'],
+  ['/assets/..%2fadmin/', 400, ''],
+  ['/assets/..%5cadmin', 400, ''],
+  ['/%zz', 400, ''],
+])('%s is judged in its plain form', async (path, status, plain) => {
   const { ask } = await serve([everything], { current: null });
-  expect(await ask(path, { method, headers: {} })).toMatchObject({ status });
+  const answer = await ask(path);
+  expect([answer.status, JSON.parse(answer.text).path ?? '']).toEqual([status, plain]);
 });
 
 test('the launch address gives a window its cookie, once it carries the secret', async () => {
@@ -131,26 +142,31 @@ test('a route that waited learns that the account has changed', async () => {
   expect(await ask('/local/state')).toMatchObject({ status: 409 });
 });
 
-test('commands run one at a time, whatever became of the one before; all else runs beside them', async () => {
+test('what waits in one line runs one at a time, whatever became of the one before', async () => {
   const first = gate();
   const ended: string[] = [];
+  const note = (path: string, queue?: string): Route => ({
+    path,
+    queue,
+    handle() {
+      ended.push(path);
+      return ok();
+    },
+  });
   const { ask, command } = await serve(
     [
       {
         path: '/local/slow',
+        queue: 'desk',
         async handle() {
           await first.promise;
           ended.push('slow');
           throw new Error('broken');
         },
       },
-      {
-        path: /./,
-        handle({ url }) {
-          ended.push(url.pathname);
-          return ok();
-        },
-      },
+      note('/local/next', 'desk'),
+      note('/local/other', 'other'),
+      note('/local/state'),
     ],
     { current: null },
   );
@@ -158,8 +174,8 @@ test('commands run one at a time, whatever became of the one before; all else ru
   const slow = command('/local/slow');
   await ask('/local/state');
   const next = command('/shared/../local/next');
-  await Promise.all([command('/abc/api/upload'), command('/local/tts/action')]);
-  expect(ended).not.toContain('/local/next');
+  await command('/local/other');
+  expect(ended).toEqual(['/local/state', '/local/other']);
 
   first.resolve();
   expect(await slow).toMatchObject({ status: 400, text: expect.stringContaining('không hợp lệ') });
@@ -171,38 +187,33 @@ test('a hanging save holds up only other saves; whoever signs out waits for it a
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const save = gate();
   const ended: string[] = [];
+  const handle: Route['handle'] = async ({ path }) => {
+    if (path === '/local/save') await save.promise;
+    ended.push(path);
+    return ok();
+  };
   const { command } = await serve(
     [
-      {
-        path: /./,
-        async handle({ url }) {
-          if (url.pathname === '/local/studio-layout') await save.promise;
-          ended.push(url.pathname);
-          return ok();
-        },
-      },
+      { path: '/local/save', queue: 'saves', handle },
+      { path: '/local/start', queue: 'desk', handle },
+      { path: /log(in|out)$/, queue: 'desk', after: 'saves', handle },
     ],
     { current: lan },
   );
-  const saves = [command('/local/studio-layout'), command('/local/studio-layout')];
-  await command('/local/live-connector');
+  const saves = [command('/local/save'), command('/local/save')];
+  await command('/local/start');
 
   const patient = command('/local/logout');
   await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1));
   await vi.advanceTimersByTimeAsync(2_900);
-  expect(ended).toEqual(['/local/live-connector']);
+  expect(ended).toEqual(['/local/start']);
   await vi.advanceTimersByTimeAsync(100);
   await patient;
 
   const quick = command('/local/login');
   save.resolve();
   await Promise.all([...saves, quick]);
-  expect(ended.slice(1)).toEqual([
-    '/local/logout',
-    '/local/studio-layout',
-    '/local/studio-layout',
-    '/local/login',
-  ]);
+  expect(ended.slice(1)).toEqual(['/local/logout', '/local/save', '/local/save', '/local/login']);
 });
 
 test('a window that closes before its command was read holds up nobody', async () => {
@@ -211,6 +222,7 @@ test('a window that closes before its command was read holds up nobody', async (
     [
       {
         path: '/local/late',
+        queue: 'desk',
         async handle({ request, readJson }) {
           begun.resolve();
           await new Promise((gone) => request.on('close', gone));
@@ -236,6 +248,7 @@ test('what is urgent in a command begins on arrival, and only for a window of th
     [
       {
         path: '/local/start',
+        queue: 'desk',
         async handle() {
           await first.promise;
           return ok();
@@ -243,6 +256,7 @@ test('what is urgent in a command begins on arrival, and only for a window of th
       },
       {
         path: '/local/stop',
+        queue: 'desk',
         async arrive({ readJson }) {
           arrived.push(await readJson());
           first.resolve();
@@ -321,13 +335,14 @@ test('a stop ends open requests, and commands that still wait never run', async 
     [
       {
         path: '/local/slow',
+        queue: 'desk',
         async handle() {
           begun.resolve();
           await first.promise;
           return ok();
         },
       },
-      { path: '/local/late', handle: late },
+      { path: '/local/late', queue: 'desk', handle: late },
     ],
     { current: null },
   );

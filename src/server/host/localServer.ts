@@ -8,12 +8,13 @@ import {
   hasLaunchCookie,
   isReadOnly,
   LAUNCH_COOKIE,
+  refuseWindow,
   requireLocalHost,
   requireLocalOrigin,
-  requireWindow,
 } from './admission.ts';
 import { sendFailure, sendReply } from './answer.ts';
 import { type Body, createBody } from './body.ts';
+import { type RequestPath, readRequestPath } from './requestPath.ts';
 import type { Exchange, Route } from './room.ts';
 
 export interface LocalServerOptions {
@@ -35,26 +36,20 @@ export interface LocalServer {
   stop(): Promise<void>;
 }
 
-interface Incoming {
+interface Incoming extends RequestPath {
   readonly request: IncomingMessage;
   readonly response: ServerResponse;
-  readonly url: URL;
   readonly body: Body;
 }
 
-/** Installs that take minutes: they wait for one another, not the rest of the desk for them. */
-const LONG_COMMANDS = ['/local/tts/action', '/local/jar-assets/prepare'];
-/** The stage is saved on the web service, which may hang. */
-const SAVES = ['/local/studio-layout'];
-/** They let the saves from before end first, for a while: these are the last edits of the account that leaves. */
-const ACCOUNT_CHANGES = ['/local/login', '/local/logout'];
-const SAVES_MS = 3_000;
+/** For how long a command waits for what is under way in the line that it comes after. */
+const PATIENCE_MS = 3_000;
+
+const NO_WINDOW = 'Hãy mở ứng dụng từ biểu tượng Quorvela';
 
 export function createLocalServer(options: LocalServerOptions): LocalServer {
   const { launchSecret, version, readSession, followAccount, routes, reportFailure } = options;
-  const runCommand = createQueue();
-  const runLongCommand = createQueue();
-  const runSave = createQueue();
+  const queues = new Map<string, ReturnType<typeof createQueue>>();
   let stopping = false;
 
   const server = createServer((request, response) => {
@@ -69,27 +64,28 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
   }
 
   async function receive(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    const url = URL.parse(request.url ?? '', 'http://127.0.0.1');
-    if (!url) throw new Refusal(400, 'Yêu cầu không hợp lệ');
-    const incoming = { request, response, url, body: createBody(request) };
-    if (!isCommand(incoming)) return serve(incoming);
+    const asked = readRequestPath(request.url);
+    const incoming = { ...asked, request, response, body: createBody(request) };
+    const { queue, after } = routes.find((route) => matches(route, incoming)) ?? {};
+    if (!queue) return serve(incoming);
 
     const announced = announce(incoming);
-    const saved = ACCOUNT_CHANGES.includes(url.pathname) && endOfSaves();
-    return queueOf(url.pathname)(async () => {
-      await Promise.all([announced, saved]);
+    const before =
+      after &&
+      waitAtMost(
+        inTurn(after, async () => undefined),
+        PATIENCE_MS,
+      );
+    return inTurn(queue, async () => {
+      await Promise.all([announced, before]);
       await serve(incoming);
     });
   }
 
-  function endOfSaves(): Promise<void> {
-    const last = runSave(async () => undefined);
-    return waitAtMost(last, SAVES_MS);
-  }
-
-  function queueOf(path: string) {
-    if (SAVES.includes(path)) return runSave;
-    return LONG_COMMANDS.includes(path) ? runLongCommand : runCommand;
+  function inTurn(name: string, task: () => Promise<void>): Promise<void> {
+    const queue = queues.get(name) ?? createQueue();
+    queues.set(name, queue);
+    return queue(task);
   }
 
   /** Begins what can't wait for the command's turn. A refusal shows again when the turn comes. */
@@ -98,7 +94,10 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
     if (urgent.length === 0) return;
     try {
       const exchange = exchangeOf(incoming, await admit(incoming));
-      for (const route of urgent) await route.arrive?.(exchange);
+      for (const route of urgent) {
+        requireOpen(route, exchange);
+        await route.arrive?.(exchange);
+      }
     } catch (failure) {
       report(failure);
     }
@@ -111,11 +110,13 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
     const exchange = exchangeOf(incoming, session);
     for (const route of routes) {
       if (!matches(route, incoming)) continue;
+      requireOpen(route, exchange);
       const answer = await route.handle(exchange);
       if (answer === 'next') continue;
       if (answer !== 'sent') sendReply(incoming.response, answer);
       return;
     }
+    if (!exchange.fromDesk) throw refuseWindow(NO_WINDOW);
     throw isReadOnly(incoming.request)
       ? new Refusal(404, 'Không tìm thấy')
       : new Refusal(405, 'Không hỗ trợ');
@@ -141,13 +142,14 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
   }
 
   /** What needs no cookie: the sign of life, and the address that gives a window its cookie. */
-  function answerAtTheDoor({ request, response, url }: Incoming): boolean {
+  function answerAtTheDoor({ request, response, path, search }: Incoming): boolean {
     if (request.method !== 'GET') return false;
-    if (url.pathname === '/health') {
+    if (path === '/health') {
       sendReply(response, { status: 200, body: { app: 'quorvela-desktop', version, ok: true } });
       return true;
     }
-    if (url.pathname !== '/' || url.searchParams.get('launch') !== launchSecret) return false;
+    const launch = new URLSearchParams(search).get('launch');
+    if (path !== '/' || launch !== launchSecret) return false;
     response.writeHead(302, {
       Location: '/',
       'Set-Cookie': `${LAUNCH_COOKIE}=${launchSecret}; HttpOnly; SameSite=Strict; Path=/`,
@@ -158,16 +160,14 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
   }
 
   function exchangeOf(incoming: Incoming, session: SessionRecord | null): Exchange {
-    const { request, response, url, body } = incoming;
-    const fromDesk = hasLaunchCookie(request, launchSecret);
-    requireWindow(request, url.pathname, fromDesk);
-    requireLocalOrigin(request);
+    const { request, response, path, search, body } = incoming;
     return {
       request,
       response,
-      url,
+      path,
+      search,
       session,
-      fromDesk,
+      fromDesk: hasLaunchCookie(request, launchSecret),
       readJson: body.json,
       readBytes: body.bytes,
       requireSession() {
@@ -189,15 +189,16 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
   };
 }
 
-function isCommand({ request, url }: Incoming): boolean {
-  return (
-    request.method === 'POST' &&
-    url.pathname.startsWith('/local/') &&
-    !url.pathname.startsWith('/local/effect-studio/')
-  );
+/** Lets a window of the desk use the route, and others read what is open of it. */
+function requireOpen({ open = false }: Route, { request, path, fromDesk }: Exchange): void {
+  const isOpen = typeof open === 'boolean' ? open : open.test(path);
+  if (!fromDesk && !(isOpen && isReadOnly(request))) {
+    throw refuseWindow(NO_WINDOW);
+  }
+  requireLocalOrigin(request);
 }
 
-function matches({ methods, path }: Route, { request, url }: Incoming): boolean {
-  if (methods && !methods.includes(request.method ?? '')) return false;
-  return typeof path === 'string' ? path === url.pathname : path.test(url.pathname);
+function matches({ methods, path }: Route, incoming: Incoming): boolean {
+  if (methods && !methods.includes(incoming.request.method ?? '')) return false;
+  return typeof path === 'string' ? path === incoming.path : path.test(incoming.path);
 }

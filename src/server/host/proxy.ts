@@ -9,6 +9,7 @@ import { whileWanted } from './answer.ts';
 import { receive } from './body.ts';
 import { forward } from './forward.ts';
 import { isUpload, limitsOf, servicePath } from './proxyTarget.ts';
+import { addressOf } from './requestPath.ts';
 import { type Exchange, ok, type Reply, type Route } from './room.ts';
 import { createUploadFormReader, type UploadForm } from './uploadForm.ts';
 
@@ -46,7 +47,13 @@ const PASSED_TO_PAGE = [
   'x-tts-provider',
 ];
 
-const STORED_MEDIA = /^(\/[^/]+)?\/r2\//;
+const STORED_MEDIA = /^(\/[^/]+)?\/r2\//i;
+
+const UPLOAD = /^\/([a-z0-9_-]+\/)?api\/upload$/i;
+const GAMES = 'temple|cultivation|fishing|football|tutien|cauca|dabong';
+const GAME_READS = 'config|state|access|audio|players|player';
+/** What the games' browser sources read. */
+const OPEN = new RegExp(`^/([a-z0-9-]+/)?api/tiktok/(${GAMES})-(${GAME_READS})$`, 'i');
 
 /**
  * The way of the interface and of the service's framed pages to the service's API. They never hold the
@@ -54,11 +61,11 @@ const STORED_MEDIA = /^(\/[^/]+)?\/r2\//;
  */
 export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): readonly Route[] {
   async function handle(exchange: Exchange): Promise<Reply | 'sent'> {
-    const { request, url, session } = exchange;
+    const { request, session } = exchange;
     const base = normalizeBaseUrl(session?.baseUrl ?? baseUrl);
     if (!base) throw new Refusal(502, 'Máy chủ đích không hợp lệ');
 
-    const path = servicePath(url.pathname, session);
+    const path = servicePath(exchange.path, session);
     const answer = answerForPage(exchange) ?? answerForJob(exchange, path);
     if (answer) return answer;
 
@@ -76,7 +83,7 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
   }
 
   async function passOn(
-    { request, response, url, session, fromDesk }: Exchange,
+    { request, response, path: asked, search, session, fromDesk }: Exchange,
     base: string,
     path: string,
     body: readonly Buffer[],
@@ -85,7 +92,7 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
     // and never signs the desk out.
     const isOwn = path.startsWith(`/${session?.tenantSlug}/`);
     const trusted = fromDesk || isOwn;
-    const answer = await forward(base + path + url.search, {
+    const answer = await forward(base + addressOf({ path, search }), {
       method: request.method,
       headers: {
         ...pick(request.headers, PASSED_TO_SERVICE),
@@ -99,7 +106,7 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
     });
 
     const { statusCode = 502, headers } = answer;
-    const isLogin = /\/login$/i.test(url.pathname);
+    const isLogin = /\/login$/i.test(asked);
     // A window that still shows an earlier account is refused its channel. That says nothing about this session.
     if (statusCode === 401 && session && fromDesk && isOwn && !isLogin) sessionRefused(session);
 
@@ -115,15 +122,16 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
   }
 
   return [
-    { path: /^\/(api|exec|r2)(\/|$)/, handle },
-    { path: /^\/[a-z0-9-]+\/(api|exec|r2)(\/|$)/i, handle },
+    { path: UPLOAD, ofAccount: true, handle },
+    { path: /^\/(api|exec|r2)(\/|$)/i, open: OPEN, handle },
+    { path: /^\/[a-z0-9-]+\/(api|exec|r2)(\/|$)/i, open: OPEN, handle },
   ];
 }
 
 /** What a framed page asks about its own session, so that its sign-out never ends the desk's. */
-function answerForPage({ request, url, requireSession }: Exchange): Reply | undefined {
-  if (url.pathname.endsWith('/api/auth/logout')) return ok({ desktop: true });
-  if (request.method !== 'GET' || !url.pathname.endsWith('/api/auth/session')) return;
+function answerForPage({ request, path, requireSession }: Exchange): Reply | undefined {
+  if (path.endsWith('/api/auth/logout')) return ok({ desktop: true });
+  if (request.method !== 'GET' || !path.endsWith('/api/auth/session')) return;
   const { username, tenantSlug } = requireSession();
   return ok({ isImpersonating: false, username, tenantSlug });
 }

@@ -6,6 +6,10 @@ import { findFile, findPageFile, sendFile } from './files.ts';
 import { sendPage } from './page.ts';
 import type { Exchange, Route } from './room.ts';
 
+/** What browser sources load without the launch cookie: overlay pages and the files that they share. */
+export const OPEN_FILES =
+  /^\/([a-z0-9-]+\/)?overlay(-[a-z0-9-]+)?(\/|$)|^\/(shared|assets)\/|^\/top-xu\/top-xu\.(js|css)$/i;
+
 /** Pictures, fonts and sounds: a page may keep them for a while. */
 const KEPT = /\.(png|jpe?g|webp|gif|svg|ico|woff2?|ttf|otf|mp3|wav|ogg|glb)$/i;
 
@@ -22,11 +26,9 @@ export function createPublicFiles({ folder, pageScripts, addBridge }: PublicFile
   return {
     methods: ['GET', 'HEAD'],
     path: /^\//,
-    async handle({ url, session, response }: Exchange) {
-      const wanted = publicPath(url.pathname, session);
-      if (!wanted) return 'next';
-
-      const { path, overlayOnly } = wanted;
+    open: OPEN_FILES,
+    async handle({ path: asked, session, response }: Exchange) {
+      const { path, overlayOnly } = publicPath(asked, session);
       const [, script] = /^\/shared\/([\w-]+\.js)$/.exec(path) ?? [];
       const shared = script && (await findFile(pageScripts, script));
       const file = shared || (await findPageFile(folder, path));
@@ -48,22 +50,11 @@ interface PublicPath {
 }
 
 /** The path within the public files: without the account's channel, and with one page for every overlay. */
-function publicPath(pathname: string, session: SessionRecord | null): PublicPath | null {
-  const decoded = decode(pathname);
-  const [first = '', second = ''] = decoded?.split('/').filter(Boolean) ?? [];
-  if (decoded === null) return null;
-
+function publicPath(path: string, session: SessionRecord | null): PublicPath {
+  const [first = '', second = ''] = path.split('/').filter(Boolean);
   const isOwnChannel = first !== '' && first.toLowerCase() === session?.tenantSlug.toLowerCase();
   const [, alias = ''] = /^overlay-(.+)$/.exec(isOwnChannel ? second : first) ?? [];
   const overlayOnly = OVERLAY_WIDGET_ALIASES.get(alias);
   if (overlayOnly) return { path: '/overlay/', overlayOnly };
-  return { path: isOwnChannel ? decoded.slice(decoded.indexOf(first) + first.length) : decoded };
-}
-
-function decode(pathname: string): string | null {
-  try {
-    return decodeURIComponent(pathname);
-  } catch {
-    return null;
-  }
+  return { path: isOwnChannel ? path.slice(path.indexOf(first) + first.length) : path };
 }

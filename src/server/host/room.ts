@@ -7,7 +7,10 @@ import type { LiveEvent, SimulatedEvent } from '../../live/event.ts';
 export interface Exchange {
   readonly request: IncomingMessage;
   readonly response: ServerResponse;
-  readonly url: URL;
+  /** Decoded, without doubled slashes or steps up. The guards, the routes and whoever passes it on judge this one. */
+  readonly path: string;
+  /** The query as it came, with its "?". */
+  readonly search: string;
   /** Who was signed in when the request came. */
   readonly session: SessionRecord | null;
   /**
@@ -37,12 +40,19 @@ export interface Route {
   readonly methods?: readonly string[];
   /** The exact path, or a test of it. */
   readonly path: string | RegExp;
+  /** The line in which its requests wait: those of one line are handled one at a time. Without, they wait for nobody. */
+  readonly queue?: string | undefined;
+  /** Another line, whose requests from before may end first: for a few seconds at most. */
+  readonly after?: string | undefined;
+  /** What browser sources and framed pages may read of it, who have no launch cookie: all, or the paths that match. */
+  readonly open?: boolean | RegExp | undefined;
+  /** It is about the signed-in account's own things: framed pages name the account that they show. */
+  readonly ofAccount?: boolean | undefined;
   /** Answers with a reply; "sent" when it wrote the response itself; "next" to let the request go on. */
   handle(exchange: Exchange): Promise<Reply | 'sent' | 'next'> | Reply | 'sent' | 'next';
   /**
-   * Commands (POST below "/local/") run one at a time. What can't wait for its turn, such as ending
-   * a live, happens here: as soon as the request has passed the guards. `handle` still follows, and
-   * reads the same body.
+   * What can't wait for its turn in the line, such as ending a live, happens here: as soon as the
+   * request has passed the guards. `handle` still follows, and reads the same body.
    */
   arrive?(exchange: Exchange): Promise<void> | void;
 }

@@ -3,6 +3,8 @@ import { normalizeBaseUrl } from '../../account/address.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { whileWanted } from './answer.ts';
 import type { AddBridge } from './bridge.ts';
+import { OPEN_FILES } from './publicFiles.ts';
+import { addressOf } from './requestPath.ts';
 import type { Route } from './room.ts';
 
 export interface ServiceFilesOptions {
@@ -20,12 +22,13 @@ export function createServiceFiles({ baseUrl, addBridge }: ServiceFilesOptions):
   return {
     methods: ['GET', 'HEAD'],
     path: /^\//,
-    async handle({ request: { method = 'GET' }, response, url, session }) {
+    open: OPEN_FILES,
+    async handle({ request: { method = 'GET' }, response, path, search, session }) {
       const base = normalizeBaseUrl(session?.baseUrl ?? baseUrl);
       if (!base) throw new Refusal(404, 'Không tìm thấy');
 
       const signal = AbortSignal.any([whileWanted(response), AbortSignal.timeout(30_000)]);
-      const address = base + url.pathname + url.search;
+      const address = base + addressOf({ path, search });
       const answer = await fetch(address, { method, signal }).catch(unreadable);
       if (new URL(answer.url).origin !== base) {
         throw new Refusal(502, 'Chuyển hướng không hợp lệ');

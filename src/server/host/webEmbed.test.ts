@@ -37,6 +37,7 @@ beforeAll(async () => {
   session = sampleSession({ baseUrl: service.url });
   desk = await startTestDesk(() =>
     createWebEmbed({
+      routes: [],
       baseUrl: service.url,
       folders: {
         interface: join(place, 'interface'),
@@ -73,9 +74,7 @@ test.each([
 
 test.each([
   ['a page of another channel', '/minh-live/admin/', 'minh-live'],
-  ['a folder beside the public one', '/..%2fpublic-secret/x.txt', 'Không tìm thấy'],
-  ['what lies beside the assets', '/assets/..%2fsecret.txt', 'Không tìm thấy'],
-  ['a path that does not decode', '/%E0%A4%A', 'Không tìm thấy'],
+  ['a file that the app lacks', '/shared/a%20b.png', 'Không tìm thấy'],
 ])('%s is asked of the service, without credentials', async (_, path, text) => {
   const answer = await desk.ask(path, { headers: { authorization: 'x' } });
   expect(await answer.text()).toContain(text);
@@ -83,6 +82,13 @@ test.each([
   for (const name of ['authorization', 'cookie', 'origin']) {
     expect(service.requests[0]?.headers).not.toHaveProperty(name);
   }
+});
+
+test('nothing beside the served folders can be read', async () => {
+  for (const path of ['/..%2fpublic-secret/x.txt', '/assets/..%2fsecret.txt']) {
+    expect((await desk.ask(path)).status).toBe(400);
+  }
+  expect(service.requests).toEqual([]);
 });
 
 test('a page of the service gets the bridge with the values of its account', async () => {

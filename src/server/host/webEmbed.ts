@@ -7,6 +7,8 @@ import { createServiceFiles } from './serviceFiles.ts';
 import { SIGNED_OUT_PAGE } from './signedOutPage.ts';
 
 export interface WebEmbedOptions {
+  /** What the local server answers before it looks for a page or a file. */
+  readonly routes: readonly Route[];
   /** The service while nobody is signed in. */
   readonly baseUrl: string;
   readonly folders: {
@@ -23,16 +25,17 @@ export interface WebEmbedOptions {
  * Every page and file that is neither a local route nor a call of the service's API. Stands last, since the
  * service is asked for whatever the app does not carry.
  */
-export function createWebEmbed({ baseUrl, folders }: WebEmbedOptions): readonly Route[] {
+export function createWebEmbed({ routes, baseUrl, folders }: WebEmbedOptions): readonly Route[] {
   const { pageScripts } = folders;
-  const addBridge = createBridge({ baseUrl, pageScripts });
+  const addBridge = createBridge({ routes, baseUrl, pageScripts });
 
   return [
     {
       methods: ['GET'],
       path: /^\/assets\//,
-      async handle({ url, response }) {
-        const file = await findFile(folders.interface, url.pathname);
+      open: true,
+      async handle({ path, response }) {
+        const file = await findFile(folders.interface, path);
         return file ? sendFile(response, file) : 'next';
       },
     },

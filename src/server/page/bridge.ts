@@ -11,6 +11,8 @@ declare global {
   interface Window {
     readonly __QUORVELA_PUBLIC_ORIGIN__: string;
     readonly __QUORVELA_TENANT_SCOPE__: string;
+    /** Patterns of the paths whose calls name the account. */
+    readonly __QUORVELA_ACCOUNT_PATHS__: readonly string[];
   }
 }
 

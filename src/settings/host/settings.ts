@@ -1,9 +1,11 @@
 import { join } from 'node:path';
 import { writeFileAtomicSync } from '../../lib/host/atomicFile.ts';
 import { readJsonFile } from '../../lib/host/jsonFile.ts';
-import { type Fields, fieldsOf, textOf } from '../../lib/read.ts';
+import { type Fields, textOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
-import { ok, type Room } from '../../server/host/room.ts';
+import type { Room } from '../../server/host/room.ts';
+import { serve } from '../../server/host/serve.ts';
+import { READ_ONBOARDING, READ_PREFERENCES, SAVE_ONBOARDING, SAVE_PREFERENCES } from '../calls.ts';
 import {
   DEFAULT_PREFERENCES,
   NEW_ONBOARDING,
@@ -81,35 +83,21 @@ export function createSettings(options: SettingsOptions): Settings {
     savePreferences,
     onboarding: () => onboarding,
     routes: [
-      {
-        methods: ['GET'],
-        path: '/local/preferences',
-        handle: () => ok({ preferences: publicPreferences() }),
-      },
-      {
-        methods: ['POST'],
-        path: '/local/preferences',
-        async handle({ readJson }) {
-          const patch = fieldsOf(await readJson());
-          try {
-            return ok({ preferences: savePreferences(patch) });
-          } catch (failure) {
-            reportFailure(failure);
-            throw new Refusal(
-              503,
-              'Không lưu được tuỳ chọn. Với tự chạy cùng Windows, hãy kiểm tra Startup Apps trong Windows và thử lại.',
-              { fields: { preferences: publicPreferences() } },
-            );
-          }
-        },
-      },
-      { methods: ['GET'], path: '/local/onboarding', handle: () => ok({ onboarding }) },
-      {
-        methods: ['POST'],
-        path: '/local/onboarding',
-        handle: async ({ readJson }) =>
-          ok({ onboarding: saveOnboarding(fieldsOf(await readJson())) }),
-      },
+      serve(READ_PREFERENCES, () => ({ preferences: publicPreferences() })),
+      serve(SAVE_PREFERENCES, (patch) => {
+        try {
+          return { preferences: savePreferences(patch) };
+        } catch (failure) {
+          reportFailure(failure);
+          throw new Refusal(
+            503,
+            'Không lưu được tuỳ chọn. Với tự chạy cùng Windows, hãy kiểm tra Startup Apps trong Windows và thử lại.',
+            { fields: { preferences: publicPreferences() } },
+          );
+        }
+      }),
+      serve(READ_ONBOARDING, () => ({ onboarding })),
+      serve(SAVE_ONBOARDING, (patch) => ({ onboarding: saveOnboarding(patch) })),
     ],
   };
 }

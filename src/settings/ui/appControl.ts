@@ -1,3 +1,4 @@
+import { APP_CONTROL } from '../../desk/calls.ts';
 import { showNotice } from '../../interface/ui/notices.ts';
 import { userAgrees } from '../../interface/ui/questions.ts';
 import { localApi } from '../../interface/ui/request.ts';
@@ -12,7 +13,7 @@ const QUIT = {
 export async function controlApp(action: 'hide' | 'quit'): Promise<void> {
   if (action === 'quit' && !(await userAgrees(QUIT))) return;
   try {
-    const reply = await localApi('/local/app-control', { action });
+    const reply = await localApi(APP_CONTROL, { action });
     if (!reply.success) showNotice(reply.error || 'Chưa thực hiện được lệnh ứng dụng.', 'error');
   } catch {
     showNotice('Không kết nối được ứng dụng.', 'error');

@@ -2,6 +2,7 @@ import { desk } from '../../interface/ui/desk.ts';
 import { createPendingEdits } from '../../interface/ui/pendingEdits.ts';
 import { localApi } from '../../interface/ui/request.ts';
 import { view } from '../../interface/ui/view.ts';
+import { SAVE_ONBOARDING } from '../calls.ts';
 import { type Onboarding, patchOnboarding } from '../preferences.ts';
 
 const lay = (onboarding: Onboarding, patch: Partial<Onboarding>) =>
@@ -14,7 +15,7 @@ export const shownOnboarding = edits.shown;
 /** Notes how far the user has come. It shows at once; the host keeps it for the next start if it can. */
 export function saveOnboarding(patch: Partial<Onboarding>): Promise<void> {
   return edits.during(patch, async () => {
-    await localApi('/local/onboarding', patch).catch(() => undefined);
+    await localApi(SAVE_ONBOARDING, patch).catch(() => undefined);
     desk.set(({ onboarding }) => ({ onboarding: lay(onboarding, patch) }));
   });
 }

@@ -35,10 +35,17 @@ export function createSpeech(): Speech {
   return {
     status,
     routes: [
-      { methods: ['GET'], path: '/local/tts/status', handle: () => ok(status()) },
+      {
+        methods: ['GET'],
+        path: '/local/tts/status',
+        ofAccount: true,
+        handle: () => ok(status()),
+      },
       {
         methods: ['POST'],
         path: '/local/tts/action',
+        queue: 'speech',
+        ofAccount: true,
         handle() {
           throw new Refusal(503, MISSING);
         },

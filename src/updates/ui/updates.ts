@@ -1,22 +1,16 @@
+import { READ_UPDATER, UPDATER } from '../../desk/calls.ts';
 import { takeUpdater } from '../../interface/ui/desk.ts';
 import { showNotice } from '../../interface/ui/notices.ts';
 import { localApi } from '../../interface/ui/request.ts';
-import type { UpdaterSnapshot } from '../updater.ts';
-
-const ROUTE = '/local/updater';
-
-interface UpdaterReply {
-  readonly updater: UpdaterSnapshot;
-}
 
 /** Reads how far an update is. What can't be read now comes with the next try. */
 export async function readUpdater(): Promise<void> {
-  const reply = await localApi<UpdaterReply>(ROUTE).catch(() => undefined);
+  const reply = await localApi(READ_UPDATER).catch(() => undefined);
   takeUpdater(reply?.updater);
 }
 
 export async function checkForUpdates(): Promise<void> {
-  const reply = await localApi<UpdaterReply>(ROUTE, { action: 'check' }).catch(() => undefined);
+  const reply = await localApi(UPDATER, { action: 'check' }).catch(() => undefined);
   takeUpdater(reply?.updater);
   // The feed is slow: the card shows how the check ends.
   if (reply?.updater?.status === 'checking') return;
@@ -29,7 +23,7 @@ export async function checkForUpdates(): Promise<void> {
 }
 
 export async function installUpdate(): Promise<void> {
-  const reply = await localApi<UpdaterReply>(ROUTE, { action: 'install' }).catch(() => undefined);
+  const reply = await localApi(UPDATER, { action: 'install' }).catch(() => undefined);
   takeUpdater(reply?.updater);
   if (!reply?.success) {
     showNotice(reply?.error || 'Không thể cài đặt bản cập nhật lúc này.', 'error');
@@ -38,6 +32,6 @@ export async function installUpdate(): Promise<void> {
 
 /** The user has read that the new version is running. */
 export async function dismissUpdateNotice(): Promise<void> {
-  const reply = await localApi<UpdaterReply>(ROUTE, { action: 'dismiss' }).catch(() => undefined);
+  const reply = await localApi(UPDATER, { action: 'dismiss' }).catch(() => undefined);
   takeUpdater(reply?.updater);
 }

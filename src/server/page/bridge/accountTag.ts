@@ -1,10 +1,7 @@
-/** Where a page that still shows an earlier account would write into the present one. */
-const ACCOUNT_PATHS = [
-  /^\/local\/(studio-|gift-jar-studio|worlds\/|tts\/)/,
-  /^\/([a-z0-9_-]+\/)?api\/upload$/,
-];
-
-/** Names the account that the page was served for, on the calls that the desk then checks. */
+/**
+ * Names the account that the page was served for, on the calls about an account's own things: a page that still shows
+ * an earlier one would otherwise write into the present one.
+ */
 export function tagWithAccount(
   input: RequestInfo | URL,
   init?: RequestInit,
@@ -14,7 +11,10 @@ export function tagWithAccount(
   if (!URL.canParse(target, location.href)) return init;
 
   const { origin, pathname } = new URL(target, location.href);
-  if (origin !== location.origin || !ACCOUNT_PATHS.some((path) => path.test(pathname))) return init;
+  const ofAccount = window.__QUORVELA_ACCOUNT_PATHS__.some((path) =>
+    new RegExp(path, 'i').test(pathname),
+  );
+  if (origin !== location.origin || !ofAccount) return init;
 
   const headers = new Headers(init?.headers ?? request?.headers);
   headers.set('X-Quorvela-Tenant', window.__QUORVELA_TENANT_SCOPE__);

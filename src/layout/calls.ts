@@ -1,0 +1,39 @@
+import type { Fields } from '../lib/read.ts';
+import { commandCall, readCall } from '../server/call.ts';
+import type { RemoteSyncResult, StudioLayout, StudioLayoutSaveRequest } from './layout.ts';
+
+const PATH = '/local/studio-layout';
+const KIB = 1024;
+
+export interface LayoutAnswer {
+  readonly layout: StudioLayout;
+  /** The service was read for this answer. */
+  readonly remoteLoaded: boolean;
+}
+
+/** With `remote`, the host reads the web service first. */
+export const READ_LAYOUT = readCall<LayoutAnswer, { readonly remote?: '1' }>(PATH, {
+  ofAccount: true,
+  asksService: true,
+});
+
+export interface LayoutSaved {
+  readonly layout: StudioLayout;
+  /** How a save ended at the service. */
+  readonly remoteSync?: RemoteSyncResult;
+}
+
+/** A save waits for the web service, which may hang: no other command waits for it. */
+export const SAVES = 'saves';
+
+export const CHANGE_LAYOUT = commandCall<StudioLayoutSaveRequest, LayoutSaved>(PATH, {
+  ofAccount: true,
+  queue: SAVES,
+  maxBytes: 256 * KIB,
+});
+
+/** Lets the overlays follow what moves. */
+export const PREVIEW_DRAG = commandCall<{ readonly items: readonly Fields[] }>(
+  '/local/studio-live-preview',
+  { ofAccount: true, maxBytes: 128 * KIB },
+);
