@@ -1,10 +1,11 @@
 /**
  * Runs the whole desk from its source: the interface and the page scripts, built again on every
- * change, and the host. Stand-ins play the web service and TikTok unless `QUORVELA_BASE_URL` names a
+ * change, and the host. What is missing of the gift jar's pictures is drawn beside it. Stand-ins play the web service and TikTok unless `QUORVELA_BASE_URL` names a
  * service. Arguments go to the desk.
  */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
+import { constants, setPriority } from 'node:os';
 import { build, type InlineConfig, mergeConfig } from 'vite';
 import { startTrialService } from '../standins/service/trial.ts';
 import { startLivelyTikTok } from '../standins/tiktok/scenes.ts';
@@ -49,8 +50,14 @@ await Promise.all([startOutside(), ...[{}, ...PAGE_BUILDS].map(keepBuilt)]);
 const desk = spawn(process.execPath, ['src/main.ts', ...process.argv.slice(2)], {
   stdio: 'inherit',
 });
+const jars = spawn(process.execPath, ['scripts/jars.ts'], { stdio: 'inherit' });
+if (jars.pid) setPriority(jars.pid, constants.priority.PRIORITY_LOW);
+
 // The desk quits in its own order, which needs the stand-ins: they end after it.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
   process.on(signal, () => desk.kill(signal));
 }
-desk.on('exit', (code) => process.exit(code ?? 1));
+desk.on('exit', (code) => {
+  jars.kill();
+  process.exit(code ?? 1);
+});
