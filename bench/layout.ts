@@ -49,7 +49,12 @@ const service: ServiceClient = {
     return { status: 200, ok: true, body: answer };
   },
 };
-const studio = createStudio({ service, readSession: () => session }, session);
+let revision = 0;
+const nextRevision = () => {
+  revision += 1;
+  return revision;
+};
+const studio = createStudio({ service, readSession: () => session, nextRevision }, session);
 
 async function measure(name: string, limitMs: number, work: (round: number) => unknown) {
   const times: number[] = [];

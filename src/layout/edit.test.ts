@@ -75,6 +75,13 @@ test('a moved icon writes its place alone, into every action of the game', () =>
   expect(timeGameRules.slice(2)).toEqual(rules.slice(2));
 });
 
+test('icons follow a new common size that is posted beside them', () => {
+  const appConfigs = { 'time-game': { legendIconSize: 60 } };
+  const layout = post(stage.subItems, { appConfigs });
+  expect(layout.timeGameRules).toEqual(rules);
+  expect(layout.subItems[0]).toMatchObject({ iconSize: 60 });
+});
+
 test('a moved layer keeps its size, and what the stage knows nothing of', () => {
   const [bowItem, labelItem] = stage.subItems.slice(2);
   const layout = post([
@@ -105,6 +112,8 @@ test('of a complete list, only layers that were shown can be missing', () => {
     star,
     { id: 'new', type: 'image', assetUrl: '/n.png', parentId: 'gift-jar-root', visible: false },
   ]);
+
+  expect(layersOf(post([{ id: 'gj-decor-gone', subType: 'gj-decor' }]))).toEqual([bow, label]);
 
   const written = { appConfigs: { 'gift-jar': { decorLayers: [star] } } };
   const designed = post([], {

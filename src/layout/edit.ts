@@ -35,8 +35,9 @@ export function createStudioLayout(): StudioLayout {
 }
 
 export function applyEdit(layout: StudioLayout, request: StudioLayoutSaveRequest): StudioLayout {
-  const edits = [placeWidgets, setConfigs, setDonateEffects, moveSubItems];
-  return rebuildStudioSubItems(edits.reduce((edited, edit) => edit(edited, request), layout));
+  const edits = [placeWidgets, setConfigs, setDonateEffects];
+  const edited = edits.reduce((changed, edit) => edit(changed, request), layout);
+  return rebuildStudioSubItems(moveSubItems(edited, request, layout));
 }
 
 function placeWidgets(layout: StudioLayout, request: StudioLayoutSaveRequest): StudioLayout {
@@ -92,17 +93,23 @@ function setDonateEffects(layout: StudioLayout, request: StudioLayoutSaveRequest
   return { ...layout, widgets, donateEffects: completeDonateEffects(donateEffects) };
 }
 
-function moveSubItems(layout: StudioLayout, request: StudioLayoutSaveRequest): StudioLayout {
+/** Items are posted as they were shown, whatever else the request changes. */
+function moveSubItems(
+  layout: StudioLayout,
+  request: StudioLayoutSaveRequest,
+  shown: StudioLayout,
+): StudioLayout {
   const { subItems = [], subItemsHasGjDecor = false, decorLayersAuthoritative } = request;
   const icons = new Map(
     subItems
       .filter(({ subType }) => subType === 'tg-icon')
       .map((entry) => [entry.ruleId || entry.id.replace(/^tg-icon-/, ''), entry]),
   );
-  const clock = layerSettings('time-game', layout);
+  const clock = layerSettings('time-game', shown);
+  const newClock = layerSettings('time-game', layout);
   const timeGameRules = keyedRules(layout.timeGameRules).map(([key, rule]) => {
     const entry = icons.get(key);
-    return entry ? applyTgIconSubItemToRule(rule, entry, clock) : rule;
+    return entry ? applyTgIconSubItemToRule(rule, entry, clock, newClock) : rule;
   });
 
   // The list in the jar's own settings counts when the designer has just written it.
@@ -116,7 +123,7 @@ function moveSubItems(layout: StudioLayout, request: StudioLayoutSaveRequest): S
       entries: subItems.filter(({ subType }) => subType === 'gj-decor'),
       isComplete: subItemsHasGjDecor,
     },
-    layout.subItems.filter((item) => item.subType === 'gj-decor'),
+    shown.subItems.filter((item) => item.subType === 'gj-decor'),
     jarBoxOf(layout),
   );
   const appConfigs =

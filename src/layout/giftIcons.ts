@@ -66,11 +66,15 @@ function giftIcon(
   };
 }
 
-/** The rule with what the posted icon changes. What merely came along is not written. */
+/**
+ * The rule with what the posted icon changes. What merely came along is not written: the icon as it stood under the
+ * game's settings, or under those that are posted beside it.
+ */
 export function applyTgIconSubItemToRule(
   rule: EventRule,
   entry: SubItemPatch,
   clock: ClockSettings,
+  newClock = clock,
 ): EventRule {
   const shown = shownIcon(rule, clock);
   const posted: IconFields = {
@@ -79,7 +83,8 @@ export function applyTgIconSubItemToRule(
     iconSize: Math.round(clampOr(entry.iconSize, SMALLEST, LARGEST, shown.iconSize)),
     labelText: entry.labelText ?? shown.labelText,
   };
-  return withIconFields(rule, diffAgainstBase(posted, shown));
+  const edits = diffAgainstBase(posted, shown);
+  return withIconFields(rule, diffAgainstBase(edits, shownIcon(rule, newClock)));
 }
 
 /** The service's rules with the icons that the desk has edited since the base. */

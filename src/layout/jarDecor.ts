@@ -137,7 +137,7 @@ export function withPostedDecor(
       : layer;
   });
   const added = [...posted]
-    .filter(([id]) => !known.has(id))
+    .filter(([id, entry]) => !known.has(id) && isTold(entry))
     .map(([id, entry], index) => decorLayerFromSubItem(id, entry, kept.length + index, jar));
 
   const isUnchanged =
@@ -147,6 +147,11 @@ export function withPostedDecor(
   return isUnchanged
     ? config
     : { ...config, decorLayers: [...edited, ...added], decorLayersEnabled: true };
+}
+
+/** An entry that only names a layer leaves it as it is: one that was removed elsewhere stays away. */
+function isTold({ id, layerId, subType, _keepRel, ...layer }: SubItemPatch): boolean {
+  return Object.keys(layer).length > 0;
 }
 
 /** The layer with the fields in which the posted item differs from every way in which it was shown. */

@@ -84,32 +84,41 @@ export type SubItemPatch = Pick<StudioSubItem, 'id' | 'subType'> &
     readonly _keepRel?: boolean;
   };
 
-/** The body of POST /local/studio-layout. */
-export interface StudioLayoutSaveRequest {
-  readonly resetDefaults?: boolean;
-  readonly ratio?: CanvasRatio;
+/** Some things of the stage, or what was edited of them. */
+export interface StageItems {
   readonly widgets?: readonly WidgetPatch[];
   readonly appConfigs?: AppConfigs;
   readonly donateEffects?: Partial<DonateEffects>;
   readonly subItems?: readonly SubItemPatch[];
+}
+
+/** The body of POST /local/studio-layout. */
+export interface StudioLayoutSaveRequest extends StageItems {
+  readonly resetDefaults?: boolean;
+  readonly ratio?: CanvasRatio;
   /** The decor entries of `subItems` are the complete list. */
   readonly subItemsHasGjDecor?: boolean;
   /** The decor layers in the jar's config stand; those of `subItems` don't count. */
   readonly decorLayersAuthoritative?: boolean;
   /** Fields that take the web's value again. */
   readonly discardKeys?: readonly SyncConflict[];
-  /**
-   * The `syncRevision` of the window's copy, 0 before it has one. What the copy merely held since then is no edit,
-   * even when the whole copy is posted. Without it, the host's latest counts.
-   */
-  readonly baseRevision?: number;
   /** After the edit, write what is dirty to the service. */
   readonly syncMode?: 'save';
   readonly dirtyIds?: readonly string[];
   /** "ask" writes nothing when there are conflicts; otherwise the desk's values win. */
   readonly conflictPolicy?: 'ask' | 'app';
-  /** The window sends its edits again until they are saved: a save that fails leaves none of them here. */
-  readonly keepsEdits?: boolean;
+  /**
+   * The dirty items as they stood before the edits, each as a whole. A window that tells them keeps its edits itself
+   * until they are saved. Another page leaves them here, and says with `baseRevision` what it has seen.
+   */
+  readonly before?: StageItems;
+  /** What the window has sent since then in saves that failed: some of it may have arrived. */
+  readonly tried?: readonly StageItems[];
+  /**
+   * The `syncRevision` of the page's copy, 0 before it has one. What the copy merely held since then is no edit,
+   * even when the whole copy is posted. Without it, the host's latest counts.
+   */
+  readonly baseRevision?: number;
 }
 
 export interface RemoteSyncResult {
@@ -118,6 +127,8 @@ export interface RemoteSyncResult {
   readonly needsConfirm?: true;
   readonly conflicts?: readonly SyncConflict[];
   readonly error?: string;
+  /** It has failed, and yet some of it may have arrived. */
+  readonly unsure?: true;
 }
 
 export interface StudioLayoutReply {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { createStudioLayout } from './edit.ts';
-import type { GiftIconItem, JarDecorItem, StudioLayout } from './layout.ts';
+import type { GiftIconItem, StudioLayout } from './layout.ts';
 import { takeAnswer, unsavedEdits } from './workingCopy.ts';
 
 const place = {
@@ -26,28 +26,16 @@ const rose: GiftIconItem = {
   iconSize: 34,
 };
 
-const decor = (layerId: string): JarDecorItem => ({
-  ...place,
-  id: `gj-decor-${layerId}`,
-  subType: 'gj-decor',
-  parentId: 'gift-jar',
-  layerId,
-  layerType: 'image',
-  text: '',
-  assetUrl: '',
-  relX: 0.5,
-  relY: 0.5,
-  scale: 0.28,
-  rotate: 0,
-  opacity: 1,
-  zIndex: 3,
-  locked: false,
-});
+const bow = { id: 'bow', x: 0.5 };
+const star = { id: 'star', x: 0.5 };
 
 const base: StudioLayout = {
   ...createStudioLayout(),
-  subItems: [rose, decor('bow'), decor('star')],
-  appConfigs: { rocket: { flame: 'red', levels: 3 } },
+  subItems: [rose],
+  appConfigs: {
+    rocket: { flame: 'red', levels: 3 },
+    'gift-jar': { decorLayers: [bow, star] },
+  },
   syncRevision: 4,
 };
 
@@ -82,40 +70,39 @@ test('a save carries what was edited and nothing else', () => {
   });
 });
 
-test('a removed decor layer names the ones that stay', () => {
-  const { ids, body } = unsavedEdits({ ...base, subItems: [rose, decor('star')] }, base);
-  expect(ids).toEqual(['gj-decor-bow']);
-  expect(body).toMatchObject({ subItems: [{ id: 'gj-decor-star' }], subItemsHasGjDecor: true });
-});
-
 test('an answer brings what is new on the other side and leaves the edits made meanwhile', () => {
   const sent = move(base, 'rocket', 12);
   const now = {
-    ...move(move(sent, 'rocket', 30), 'gj-decor-bow', 9),
-    subItems: [rose, { ...decor('bow'), x: 9 }],
-    appConfigs: { rocket: { flame: 'blue', levels: 3 }, pet: { name: 'Mun' } },
+    ...move(sent, 'rocket', 30),
+    appConfigs: {
+      rocket: { flame: 'blue', levels: 3 },
+      pet: { name: 'Mun' },
+      'gift-jar': { decorLayers: [{ ...bow, x: 0.9 }] },
+    },
   };
+  const heart = { id: 'heart', x: 0.1 };
   const answer = {
     ...move(move(sent, 'pet', 80), rose.id, 66),
-    appConfigs: { rocket: { flame: 'red', levels: 5 }, poll: {} },
+    appConfigs: {
+      rocket: { flame: 'red', levels: 5 },
+      poll: {},
+      'gift-jar': { decorLayers: [bow, star, heart] },
+    },
     syncRevision: 5,
   };
 
   const next = takeAnswer(now, answer, sent);
   expect(next.syncRevision).toBe(5);
-  expect(['rocket', 'pet', rose.id, 'gj-decor-bow'].map((id) => xOf(next, id))).toEqual([
-    30, 80, 66, 9,
+  expect(['rocket', 'pet', rose.id].map((id) => xOf(next, id))).toEqual([30, 80, 66]);
+  expect(next.subItems).toMatchObject([
+    { id: rose.id },
+    { id: 'gj-decor-bow', relX: 0.9 },
+    { id: 'gj-decor-heart' },
   ]);
-  expect(next.subItems.map((item) => item.id)).toEqual([rose.id, 'gj-decor-bow']);
-  expect(next.appConfigs).toEqual({
+  expect(next.appConfigs).toMatchObject({
     rocket: { flame: 'blue', levels: 5 },
     pet: { name: 'Mun' },
     poll: {},
   });
-  expect(unsavedEdits(next, answer).ids).toEqual([
-    'rocket',
-    'pet',
-    'gj-decor-bow',
-    'gj-decor-star',
-  ]);
+  expect(unsavedEdits(next, answer).ids).toEqual(['rocket', 'gift-jar', 'pet']);
 });

@@ -5,11 +5,12 @@ import {
   type DonateSection,
 } from '../widgets/donateEffects.ts';
 import { configOf, mergeConfigs } from './configs.ts';
+import { jarBoxOf, jarDecorItems } from './jarDecor.ts';
 import type {
   AppConfigs,
+  StageItems,
   StudioLayout,
   StudioLayoutSaveRequest,
-  StudioSubItem,
   SubItemPatch,
   WidgetPatch,
 } from './layout.ts';
@@ -73,25 +74,12 @@ function editedDonateEffects(copy: DonateEffects, base: DonateEffects) {
   return { ids, body };
 }
 
-function editedSubItems(copy: StudioLayout, base: StudioLayout) {
-  const [before, now] = [byId(base.subItems), byId(copy.subItems)];
-  const edited = copy.subItems.filter((item) => !valueEqual(item, before.get(item.id)));
-  const removed = base.subItems.filter((item) => !now.has(item.id));
-  const ids = [...edited, ...removed].map((item) => item.id);
-
-  // The jar takes its decor as a whole: a layer that is not named is gone.
-  const decor = [...edited, ...removed].some((item) => item.subType === 'gj-decor');
-  const layers = decor ? copy.subItems.filter((item) => item.subType === 'gj-decor') : [];
-  const patch = ({ id, subType, ...item }: StudioSubItem): SubItemPatch => ({
-    id,
-    subType,
-    ...diffAgainstBase(item, before.get(id)),
+function editedIcons(copy: StudioLayout, base: StudioLayout): readonly SubItemPatch[] {
+  const before = byId(base.subItems);
+  return copy.subItems.flatMap(({ id, subType, ...item }) => {
+    const edits = subType === 'tg-icon' ? diffAgainstBase(item, before.get(id)) : {};
+    return hasFields(edits) ? [{ id, subType, ...edits }] : [];
   });
-  const items: readonly SubItemPatch[] = [
-    ...edited.filter((item) => item.subType === 'tg-icon').map(patch),
-    ...layers.map((item) => ({ ...patch(item), _keepRel: true })),
-  ];
-  return { ids, items, decor };
 }
 
 /** What the copy holds that the base, the host's last layout, does not. */
@@ -99,12 +87,12 @@ export function unsavedEdits(copy: StudioLayout, base: StudioLayout): UnsavedEdi
   const widgets = editedWidgets(copy, base);
   const appConfigs = editedConfigs(copy, base);
   const donate = editedDonateEffects(copy.donateEffects, base.donateEffects);
-  const subItems = editedSubItems(copy, base);
+  const subItems = editedIcons(copy, base);
   const ids = [
     ...widgets.map((widget) => widget.id),
     ...Object.keys(appConfigs),
     ...donate.ids,
-    ...subItems.ids,
+    ...subItems.map((icon) => icon.id),
   ];
   return {
     ids: [...new Set(ids)],
@@ -113,20 +101,38 @@ export function unsavedEdits(copy: StudioLayout, base: StudioLayout): UnsavedEdi
       ...(widgets.length > 0 && { widgets }),
       ...(hasFields(appConfigs) && { appConfigs }),
       ...(hasFields(donate.body) && { donateEffects: donate.body }),
-      ...(subItems.ids.length > 0 && { subItems: subItems.items }),
-      ...(subItems.decor && { subItemsHasGjDecor: true }),
+      ...(subItems.length > 0 && { subItems }),
     },
   };
 }
 
-function mergeSubItems(answer: StudioLayout, copy: StudioLayout, sent: StudioLayout) {
+/** What these ids name on the stage, each as a whole. */
+export function itemsNamed(ids: readonly string[], layout: StudioLayout): StageItems {
+  const { widgets, donateEffects, subItems } = layout;
+  return {
+    widgets: widgets
+      .filter(({ id }) => ids.includes(id))
+      .map((widget) => ({ id: widget.id, ...pickGeometry(widget) })),
+    appConfigs: Object.fromEntries(ids.map((id) => [id, configOf(layout, id)])),
+    donateEffects,
+    subItems: subItems.filter(({ id, subType }) => subType === 'tg-icon' && ids.includes(id)),
+  };
+}
+
+/** The layout with the jar's decor where its layers and the jar itself are now. */
+export function withDecorInPlace(layout: StudioLayout): StudioLayout {
+  const icons = layout.subItems.filter(({ subType }) => subType === 'tg-icon');
+  const decor = jarDecorItems(configOf(layout, 'gift-jar'), jarBoxOf(layout));
+  return { ...layout, subItems: [...icons, ...decor] };
+}
+
+function mergeIcons(answer: StudioLayout, copy: StudioLayout, sent: StudioLayout) {
   const [theirs, mine, asSent] = [answer, copy, sent].map(({ subItems }) => byId(subItems));
   return [
-    ...answer.subItems.flatMap((item) => {
-      const [local, before] = [mine?.get(item.id), asSent?.get(item.id)];
-      const isRemoved = before && !local;
-      return isRemoved ? [] : [{ ...item, ...diffAgainstBase(local, before) }];
-    }),
+    ...answer.subItems.map((icon) => ({
+      ...icon,
+      ...diffAgainstBase(mine?.get(icon.id), asSent?.get(icon.id)),
+    })),
     ...copy.subItems.filter(
       ({ id }) => !theirs?.has(id) && !valueEqual(mine?.get(id), asSent?.get(id)),
     ),
@@ -143,7 +149,7 @@ export function takeAnswer(
   sent: StudioLayout,
 ): StudioLayout {
   const [mine, asSent] = [byId(copy.widgets), byId(sent.widgets)];
-  return {
+  return withDecorInPlace({
     ...answer,
     ratio: copy.ratio === sent.ratio ? answer.ratio : copy.ratio,
     widgets: answer.widgets.map((widget) => {
@@ -156,6 +162,6 @@ export function takeAnswer(
       copy.donateEffects,
       sent.donateEffects,
     ),
-    subItems: mergeSubItems(answer, copy, sent),
-  };
+    subItems: mergeIcons(answer, copy, sent),
+  });
 }

@@ -234,6 +234,38 @@ function decor(layerId: string, key: 'x' | 'y', values: readonly unknown[]): Sam
   };
 }
 
+/** Whether the jar has this layer. */
+const heart: SampleField = {
+  name: 'heart',
+  values: [true, false],
+  item: 'gift-jar',
+  dirtyId: 'gift-jar',
+  conflict: { widgetId: 'gift-jar', key: 'decorLayers' },
+  edit: (value, layout) => ({
+    appConfigs: { 'gift-jar': { decorLayers: withHeart(configOf(layout, 'gift-jar'), value) } },
+    decorLayersAuthoritative: true,
+  }),
+  onStage: ({ subItems }) => subItems.some(({ id }) => id === 'gj-decor-heart'),
+  onService: (account) => {
+    const { config } = storedEntry(account, 'app_widgets_settings', 'gift-jar');
+    return listOf(fieldsOf(config).decorLayers).some((layer) => fieldsOf(layer).id === 'heart');
+  },
+  editOnWeb(account, value) {
+    const config = fieldsOf(storedEntry(account, 'app_widgets_settings', 'gift-jar').config);
+    const decorLayers = withHeart(config, value);
+    editOnWeb(account, 'app_widgets_settings', {
+      'gift-jar': { config: { ...config, decorLayers } },
+    });
+  },
+};
+
+function withHeart({ decorLayers }: Fields, value: unknown): readonly unknown[] {
+  const others = listOf(decorLayers).filter((layer) => fieldsOf(layer).id !== 'heart');
+  return value ? [...others, { ...LAYER, id: 'heart' }] : others;
+}
+
+const LAYER = { type: 'image', assetUrl: '/r2/a.png', x: 0.5, y: 0.5, glow: 3 };
+
 export const SAMPLE_FIELDS: readonly SampleField[] = [
   place('goal', 'x', [20, 33.3, 50]),
   place('goal', 'y', [20, 94]),
@@ -261,17 +293,17 @@ export const SAMPLE_FIELDS: readonly SampleField[] = [
   decor('bow', 'x', [0.1, 0.5, 0.9]),
   decor('bow', 'y', [0.1, 0.5, 0.9]),
   decor('star', 'x', [0.1, 0.5, 0.9]),
+  heart,
 ];
 
 /** An account for the test, with settings that nobody touches: unrounded, named, unknown to the desk. */
 export function prepareSampleAccount(account: StandinAccount): void {
-  const layer = { type: 'image', assetUrl: '/r2/a.png', x: 0.5, y: 0.5, glow: 3 };
   editOnWeb(account, 'app_widgets_settings', {
     countdown: { enabled: 1, width: 321.5, position: { preset: 'top-left' }, theme: 'dark' },
     'web-only': { enabled: true, config: { b: [1, null] } },
     goal: { theme: 'dark', config: { target: 5 } },
     'gift-jar': {
-      config: { jarStyle: 'candy', decorLayers: ['bow', 'star'].map((id) => ({ ...layer, id })) },
+      config: { jarStyle: 'candy', decorLayers: ['bow', 'star'].map((id) => ({ ...LAYER, id })) },
     },
   });
   editOnWeb(account, 'overlay_ui_settings', { popup: { shadow: 'soft' }, web: { a: 1 } });
@@ -296,7 +328,9 @@ export function readUntouched(account: StandinAccount): unknown {
     widget('web-only'),
     widget('goal').theme,
     jar.jarStyle,
-    listOf(jar.decorLayers).map((layer) => [fieldsOf(layer).id, fieldsOf(layer).glow]),
+    listOf(jar.decorLayers)
+      .map(fieldsOf)
+      .flatMap(({ id, glow }) => (id === 'heart' ? [] : [id, glow])),
     storedEntry(account, 'overlay_ui_settings', 'popup').shadow,
     storedEntry(account, 'overlay_ui_settings', 'web'),
     listOf(oldRule?.actions)[0],

@@ -1,17 +1,26 @@
 /** One meeting of a window of the desk and somebody on the web, without any trouble: a save writes exactly the edits. */
 import fc from 'fast-check';
-import { afterAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { valueEqual } from '../../src/layout/merge.ts';
 import { SAMPLE_FIELDS, type SampleField } from './stageFields.ts';
-import { WINDOWS, type WindowKind } from './stageWindows.ts';
-import { createStageWorld } from './stageWorld.ts';
+import { loadInterface, openPlainPage, type StageWindow } from './stageWindows.ts';
+import { createStageWorld, type StageWorld } from './stageWorld.ts';
 
+vi.mock(
+  '../../src/lib/host/listen.ts',
+  async () => (await import('./inProcessServer.ts')).listening,
+);
+
+let openInterface: (world: StageWorld) => StageWindow;
+beforeAll(async () => {
+  openInterface = await loadInterface();
+});
 afterAll(() => vi.unstubAllGlobals());
 
 type Edit = readonly [field: SampleField, value: unknown];
 
 interface Meeting {
-  readonly kind: WindowKind;
+  readonly isPlain: boolean;
   /** On the web, before the window reads the stage; then here, and on the web once more. */
   readonly earlier: readonly Edit[];
   readonly ours: readonly Edit[];
@@ -20,11 +29,13 @@ interface Meeting {
   readonly keepWeb: boolean;
 }
 
-async function meet({ kind, earlier, ours, theirs, ask, keepWeb }: Meeting) {
-  const world = createStageWorld();
-  const page = WINDOWS[kind](world);
-  const account = world.account();
+async function meet({ isPlain, earlier, ours, theirs, ask, keepWeb }: Meeting) {
+  const world = await createStageWorld();
+  const account = world.accounts.lan;
   for (const [field, value] of earlier) field.editOnWeb(account, value);
+  await world.command('/local/login', { username: 'lan' });
+  const page = (isPlain ? openPlainPage : openInterface)(world);
+  await page.poll();
   await world.finish(page.pull());
   for (const [field, value] of ours) page.edit(field, value);
   for (const [field, value] of theirs) field.editOnWeb(account, value);
@@ -62,7 +73,7 @@ test('a save writes the edits alone, and asks about what both sides have changed
     .chain((field) => fc.tuple(fc.constant(field), fc.constantFrom(...field.values)));
   const someEdits = fc.array(someEdit, { maxLength: 6 });
   const meeting = fc.record({
-    kind: fc.constantFrom<WindowKind>('interface', 'plain page'),
+    isPlain: fc.boolean(),
     earlier: someEdits,
     ours: someEdits,
     theirs: someEdits,

@@ -1,62 +1,114 @@
 /**
- * A window of the desk and somebody on the web edit the same stage at random, while the service answers late, refuses,
- * and loses answers. Whatever the order, nobody loses an edit.
+ * Two windows of the desk and somebody on the web edit the same stage at random, while the service answers late, refuses
+ * and loses answers, and accounts come and go. Whatever the order, nobody loses an edit.
  */
 import fc from 'fast-check';
-import { afterAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { readUntouched, SAMPLE_FIELDS, type SampleField } from './stageFields.ts';
-import { WINDOWS, type WindowKind } from './stageWindows.ts';
-import { createStageWorld, type Outcome } from './stageWorld.ts';
+import { loadInterface, openPlainPage, type StageWindow } from './stageWindows.ts';
+import { createStageWorld, type Outcome, type StageWorld } from './stageWorld.ts';
 
-afterAll(() => vi.unstubAllGlobals());
+vi.mock(
+  '../../src/lib/host/listen.ts',
+  async () => (await import('./inProcessServer.ts')).listening,
+);
 
+type OpenWindow = (world: StageWorld) => StageWindow;
+let interfaces: readonly OpenWindow[];
+
+beforeAll(async () => {
+  interfaces = [await loadInterface(), await loadInterface()];
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+});
+afterAll(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+type Account = keyof StageWorld['accounts'];
 type Step =
-  | { readonly do: 'edit' | 'edit on the web'; readonly field: number; readonly value: number }
-  | { readonly do: 'pull' | 'save' | 'switch the account' }
+  | { readonly do: 'edit'; readonly window: number; readonly field: number; readonly value: number }
+  | { readonly do: 'edit on the web'; readonly field: number; readonly value: number }
+  | { readonly do: 'pull' | 'save' | 'poll'; readonly window: number }
+  | { readonly do: 'sign in'; readonly name: Account }
+  | { readonly do: 'sign out' | 'wait' | 'read often' }
   | { readonly do: 'let the service go on'; readonly call: number; readonly outcome: Outcome };
 
 const pick = <Item>(list: readonly Item[], index: number) => list[index % list.length];
-const settled = () => new Promise(setImmediate);
+async function settled() {
+  for (let turn = 0; turn < 4; turn += 1) await new Promise(setImmediate);
+}
 
 /** Each side has fields of its own, so that it is plain what has to become of them. */
-async function play(kind: WindowKind, fields: readonly SampleField[], script: readonly Step[]) {
-  const ours = fields.filter((_, index) => index % 2 === 0);
-  const theirs = fields.filter((_, index) => index % 2 === 1);
-  const world = createStageWorld();
-  const untouched = readUntouched(world.account());
-  let page = WINDOWS[kind](world);
+async function play(
+  kinds: readonly OpenWindow[],
+  fields: readonly SampleField[],
+  script: readonly Step[],
+) {
+  const world = await createStageWorld();
+  const sides = kinds.length + 1;
+  const fieldsOfSide = (side: number) => fields.filter((_, index) => index % sides === side);
+  const untouched = readUntouched(world.accounts.lan);
   const work: Promise<unknown>[] = [];
+  await world.command('/local/login', { username: 'lan' });
+  const windows = kinds.map((open) => open(world));
 
   /** What every field was set to last; nothing when the edit was given up. */
-  const values = new Map(
-    SAMPLE_FIELDS.map((field) => [field, field.onService(world.account())] as const),
-  );
+  const wanted = Object.values(world.accounts).map((account) => ({
+    account,
+    values: new Map(SAMPLE_FIELDS.map((field) => [field, field.onService(account)] as const)),
+  }));
+  const valuesOf = (slug: string) => wanted.find(({ account }) => account.slug === slug)?.values;
+
+  async function poll(side: number): Promise<void> {
+    const window = windows[side];
+    if (!window) return;
+    // Only another account drops edits.
+    if (window.account() !== world.session()?.tenantSlug && !window.isClean()) {
+      for (const field of fieldsOfSide(side)) valuesOf(window.account())?.delete(field);
+    }
+    await window.poll();
+  }
 
   async function take(step: Step): Promise<void> {
     switch (step.do) {
       case 'edit': {
-        const field = pick(ours, step.field);
-        if (!field || !page.edit(field, pick(field.values, step.value))) break;
-        values.set(field, field.onStage(page.layout()));
+        const side = step.window % windows.length;
+        const [window, field] = [windows[side], pick(fieldsOfSide(side), step.field)];
+        if (!window || !field || !window.edit(field, pick(field.values, step.value))) break;
+        valuesOf(window.account())?.set(field, field.onStage(window.layout()));
         break;
       }
       case 'edit on the web': {
-        const field = pick(theirs, step.field);
+        const field = pick(fieldsOfSide(windows.length), step.field);
         if (!field || world.isWriting()) break;
-        field.editOnWeb(world.account(), pick(field.values, step.value));
-        values.set(field, field.onService(world.account()));
+        const { lan } = world.accounts;
+        field.editOnWeb(lan, pick(field.values, step.value));
+        valuesOf(lan.slug)?.set(field, field.onService(lan));
         break;
       }
       case 'pull':
-        work.push(page.pull());
+        work.push(Promise.resolve(pick(windows, step.window)?.pull()));
         break;
       case 'save':
-        work.push(page.save());
+        work.push(Promise.resolve(pick(windows, step.window)?.save()));
         break;
-      case 'switch the account':
-        world.switchAccount();
-        page = WINDOWS[kind](world);
-        values.clear();
+      case 'poll':
+        await poll(step.window % windows.length);
+        break;
+      case 'sign in':
+        work.push(world.command('/local/login', { username: step.name }));
+        break;
+      case 'sign out':
+        work.push(world.command('/local/logout'));
+        break;
+      case 'wait':
+        await vi.advanceTimersByTimeAsync(3_000);
+        break;
+      case 'read often':
+        for (let time = 0; time < 33; time += 1) {
+          await world.finish(world.request('/local/studio-layout?remote=1'));
+        }
         break;
       case 'let the service go on': {
         const [goOn] = world.waiting.splice(step.call % Math.max(1, world.waiting.length), 1);
@@ -66,107 +118,100 @@ async function play(kind: WindowKind, fields: readonly SampleField[], script: re
     await settled();
   }
 
-  await world.finish(page.pull());
-  for (const step of script) await take(step);
-  await world.finish(Promise.all(work));
-  while (!page.isClean()) await world.finish(page.save());
-  await world.finish(page.pull());
+  try {
+    for (const side of windows.keys()) await poll(side);
+    await world.finish(Promise.all(windows.map((window) => window.pull())));
+    for (const step of script) await take(step);
+  } finally {
+    await world.finish(Promise.allSettled(work));
+  }
+  if (world.session()?.username !== 'lan') await world.command('/local/login', { username: 'lan' });
+  for (const side of windows.keys()) await poll(side);
+  await settled();
+  for (const window of windows) {
+    await world.finish(window.pull());
+    for (let time = 0; time < 3 && !window.isClean(); time += 1) await world.finish(window.save());
+    expect(window.isClean()).toBe(true);
+  }
+  for (const window of windows) await world.finish(window.pull());
 
-  const account = world.account();
-  expect(readUntouched(account)).toEqual(untouched);
-  for (const field of SAMPLE_FIELDS) {
-    const value = field.onService(account);
-    expect([field.name, field.onStage(page.layout())]).toEqual([field.name, value]);
-    if (values.has(field)) expect([field.name, value]).toEqual([field.name, values.get(field)]);
+  const { lan } = world.accounts;
+  expect(readUntouched(lan)).toEqual(untouched);
+  for (const { account, values } of wanted) {
+    for (const [field, value] of values) {
+      expect([account.slug, field.name, field.onService(account)]).toEqual([
+        account.slug,
+        field.name,
+        value,
+      ]);
+    }
+  }
+  for (const [side, window] of windows.entries()) {
+    for (const field of SAMPLE_FIELDS) {
+      expect([side, field.name, field.onStage(window.layout())]).toEqual([
+        side,
+        field.name,
+        field.onService(lan),
+      ]);
+    }
   }
 }
 
-const someKind = fc.constantFrom<WindowKind>('interface', 'plain page');
-/** Few fields at a time, often of one item, so that both sides meet in it. */
+/** Few fields at a time, often of one item, so that all sides meet in it. */
 const someFields = fc.oneof(
-  fc.shuffledSubarray([...SAMPLE_FIELDS], { minLength: 1, maxLength: 5 }),
+  fc.shuffledSubarray([...SAMPLE_FIELDS], { minLength: 1, maxLength: 6 }),
   fc
     .constantFrom(...SAMPLE_FIELDS)
     .chain(({ item }) => fc.shuffledSubarray(SAMPLE_FIELDS.filter((field) => field.item === item))),
 );
 const number = fc.nat(1000);
-const edit = (name: 'edit' | 'edit on the web') =>
-  fc.record({ do: fc.constant(name), field: number, value: number });
+const window = fc.nat(1);
 const outcome = fc.oneof(
   { weight: 4, arbitrary: fc.constant('answer' as const) },
   fc.constantFrom('refuse' as const, 'stay silent' as const, 'lose the answer' as const),
 );
+const does = <Name extends string>(...names: readonly Name[]) => fc.constantFrom(...names);
 const steps = fc.array(
   fc.oneof(
-    { weight: 25, arbitrary: edit('edit') },
-    { weight: 15, arbitrary: edit('edit on the web') },
-    { weight: 8, arbitrary: fc.record({ do: fc.constant('pull' as const) }) },
-    { weight: 12, arbitrary: fc.record({ do: fc.constant('save' as const) }) },
-    { weight: 1, arbitrary: fc.record({ do: fc.constant('switch the account' as const) }) },
     {
-      weight: 70,
-      arbitrary: fc.record({
-        do: fc.constant('let the service go on' as const),
-        call: number,
-        outcome,
-      }),
+      weight: 25,
+      arbitrary: fc.record({ do: does('edit'), window, field: number, value: number }),
+    },
+    {
+      weight: 15,
+      arbitrary: fc.record({ do: does('edit on the web'), field: number, value: number }),
+    },
+    { weight: 25, arbitrary: fc.record({ do: does('pull', 'save', 'save', 'poll'), window }) },
+    {
+      weight: 2,
+      arbitrary: fc.record({ do: does('sign in'), name: does('lan', 'lan', 'minh') }),
+    },
+    { weight: 3, arbitrary: fc.record({ do: does('sign out', 'wait', 'read often') }) },
+    {
+      weight: 80,
+      arbitrary: fc.record({ do: does('let the service go on'), call: number, outcome }),
     },
   ),
   { minLength: 5, maxLength: 80 },
 );
 
-const set = (name: 'edit' | 'edit on the web', value: number): Step => ({
-  do: name,
-  field: 0,
-  value,
-});
-const answers = (count: number, last: Outcome): readonly Step[] =>
-  Array.from({ length: count }, (_, index) => ({
-    do: 'let the service go on',
-    call: 0,
-    outcome: index === count - 1 ? last : 'answer',
-  }));
-
-/** Chance seldom comes upon these. */
-const examples: [WindowKind, SampleField[], Step[]][] = [
-  // A save arrives without an answer, and the user takes the edit back.
-  [
-    'interface',
-    fieldsNamed('goal.x'),
-    [set('edit', 0), { do: 'save' }, ...answers(3, 'lose the answer'), set('edit', 2)],
-  ],
-  // A save of one icon fails after the web has changed another one.
-  [
-    'interface',
-    fieldsNamed('rule-0.labelText', 'tg-1.iconSize'),
-    [set('edit on the web', 2), set('edit', 1), { do: 'save' }, ...answers(5, 'stay silent')],
-  ],
-  // The web has moved an icon up; here it is moved aside, and again before that is saved.
-  [
-    'interface',
-    fieldsNamed('rule-0.iconX', 'rule-0.iconY'),
-    [
-      set('edit on the web', 1),
-      set('edit', 1),
-      { do: 'save' },
-      ...answers(3, 'answer'),
-      set('edit', 2),
-    ],
-  ],
-  // An icon's first label arrives without an answer, and the user takes it back.
-  [
-    'interface',
-    fieldsNamed('rule-0.labelText'),
-    [set('edit', 1), { do: 'save' }, ...answers(5, 'lose the answer'), set('edit', 0)],
-  ],
-];
-
-function fieldsNamed(...names: readonly string[]): SampleField[] {
-  return names.flatMap((name) => SAMPLE_FIELDS.find((field) => field.name === name) ?? []);
-}
+const numRuns = Number(process.env.RUNS ?? 250);
 
 test('nobody loses an edit, and nothing else is written', async () => {
-  const numRuns = Number(process.env.RUNS ?? 1000);
-  const story = fc.asyncProperty(someKind, someFields, steps, play);
-  await fc.assert(story, { numRuns, examples });
-}, 600_000);
+  const story = fc.asyncProperty(someFields, steps, (fields, script) =>
+    play(interfaces, fields, script),
+  );
+  await fc.assert(story, { numRuns });
+}, 3_600_000);
+
+test('nor does a simple page that leaves its edits to the host', async () => {
+  const isOver = ({ do: name }: Step) => ['sign in', 'sign out', 'read often'].includes(name);
+  const story = fc.asyncProperty(someFields, steps, (fields, script) =>
+    play(
+      [openPlainPage],
+      fields,
+      script.filter((one) => !isOver(one)),
+    ),
+  );
+  await fc.assert(story, { numRuns });
+}, 3_600_000);

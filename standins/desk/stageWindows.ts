@@ -1,18 +1,12 @@
 /** Two kinds of windows that edit the stage. Both lose nothing by themselves. */
 import { vi } from 'vitest';
-import { desk } from '../../src/interface/ui/desk.ts';
-import { editLayout, stage, unsaved } from '../../src/interface/ui/stage.ts';
-import {
-  pullRemoteLayout,
-  type SaveOptions,
-  saveLayout,
-} from '../../src/interface/ui/stageSync.ts';
-import { changeAccount } from '../../src/interface/ui/store.ts';
+import type { SaveOptions } from '../../src/interface/ui/stageSync.ts';
 import { applyEdit, createStudioLayout } from '../../src/layout/edit.ts';
 import { readSaveRequest } from '../../src/layout/host/saveRequest.ts';
 import type {
   RemoteSyncResult,
   StudioLayout,
+  StudioLayoutReply,
   StudioLayoutSaveRequest,
 } from '../../src/layout/layout.ts';
 import { valueEqual } from '../../src/layout/merge.ts';
@@ -30,56 +24,71 @@ export interface StageWindow {
   isClean(): boolean;
   pull(): Promise<unknown>;
   save(options?: SaveOptions): Promise<RemoteSyncResult | undefined>;
+  /** Learns who is signed in. */
+  poll(): Promise<unknown>;
+  /** Whose stage it shows. */
+  account(): string;
 }
 
 const asPosted = (request: StudioLayoutSaveRequest) =>
   readSaveRequest(JSON.parse(JSON.stringify(request)));
 
-/** The interface itself: it posts its edits alone, when it saves them. */
-function openInterface({ account, ask }: StageWorld): StageWindow {
-  vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) =>
-    Response.json(await ask(body && JSON.parse(String(body)))),
-  );
-  changeAccount();
-  const { slug } = account();
-  desk.set({ loggedIn: true, tenantSlug: slug, tenantScope: `https://service/${slug}` });
-  return {
-    layout: () => stage.get().layout,
-    saved: () => stage.get().saved,
-    edit(field, value) {
-      if (field.onStage(stage.get().layout) === undefined) return false;
-      return editLayout((layout) => {
-        const { subItems = [], ...rest } = field.edit(value, layout);
-        const patches = new Map(subItems.map(({ _keepRel, ...patch }) => [patch.id, patch]));
-        return {
-          ...applyEdit(layout, asPosted(rest)),
-          // An icon that is dragged moves on the stage alone, not in the rule that it came from.
-          subItems: layout.subItems.map((item) => ({ ...item, ...fieldsOf(patches.get(item.id)) })),
-        };
-      });
-    },
-    isClean: () => unsaved().ids.length === 0,
-    pull: pullRemoteLayout,
-    save: saveLayout,
+const ROUTE = '/local/studio-layout';
+
+/** The interface itself, once for each window: it posts its edits alone, when it saves them. */
+export async function loadInterface(): Promise<(world: StageWorld) => StageWindow> {
+  vi.resetModules();
+  const { desk } = await import('../../src/interface/ui/desk.ts');
+  const { refreshAppState } = await import('../../src/interface/ui/refresh.ts');
+  const { editLayout, stage, unsaved } = await import('../../src/interface/ui/stage.ts');
+  const { pullRemoteLayout, saveLayout } = await import('../../src/interface/ui/stageSync.ts');
+  const { changeAccount } = await import('../../src/interface/ui/store.ts');
+
+  return ({ request }) => {
+    vi.stubGlobal('fetch', request);
+    changeAccount();
+    return {
+      layout: () => stage.get().layout,
+      saved: () => stage.get().saved,
+      edit(field, value) {
+        if (field.onStage(stage.get().layout) === undefined) return false;
+        return editLayout((layout) => {
+          const { subItems = [], ...edit } = asPosted(field.edit(value, layout));
+          const decor = subItems.filter(({ subType }) => subType === 'gj-decor');
+          const icons = new Map(subItems.map((icon) => [icon.id, icon]));
+          return {
+            ...applyEdit(layout, { ...edit, subItems: decor }),
+            // An icon that is dragged moves on the stage alone, not in the rule that it came from.
+            subItems: layout.subItems.map((item) => ({ ...item, ...fieldsOf(icons.get(item.id)) })),
+          };
+        });
+      },
+      isClean: () => unsaved().ids.length === 0,
+      pull: pullRemoteLayout,
+      save: saveLayout,
+      poll: refreshAppState,
+      account: () => desk.get().tenantSlug,
+    };
   };
 }
 
 /** A simple page: it posts its whole copy with every edit, one request at a time, and relies on the host to remember it. */
-function openPlainPage({ ask }: StageWorld): StageWindow {
+export function openPlainPage({ request, command, session }: StageWorld): StageWindow {
+  let account = '';
   let copy = createStudioLayout();
   let saved = copy;
   let edits = new Map<SampleField, unknown>();
-  const inTurn = createQueue();
+  let inTurn = createQueue();
 
   const withEdits = (layout: StudioLayout) =>
     [...edits].reduce(
       (edited, [field, value]) => applyEdit(edited, asPosted(field.edit(value, edited))),
       layout,
     );
-  const post = (request: StudioLayoutSaveRequest) => {
+  const post = (edit: StudioLayoutSaveRequest): Promise<Partial<StudioLayoutReply>> => {
     const { widgets, appConfigs, donateEffects, subItems, syncRevision: baseRevision = 0 } = copy;
     const whole = { widgets, appConfigs, donateEffects, subItems, subItemsHasGjDecor: true };
-    return ask({ ...whole, baseRevision, ...request });
+    return command(ROUTE, { ...whole, baseRevision, ...edit });
   };
   return {
     layout: () => copy,
@@ -96,7 +105,8 @@ function openPlainPage({ ask }: StageWorld): StageWindow {
     },
     isClean: () => edits.size === 0,
     async pull() {
-      const { layout, remoteLoaded } = await ask(undefined);
+      const answer = await request(`${ROUTE}?remote=1`);
+      const { layout, remoteLoaded }: StudioLayoutReply = await answer.json();
       if (remoteLoaded && layout && edits.size === 0) copy = saved = layout;
     },
     save: (options) =>
@@ -112,9 +122,14 @@ function openPlainPage({ ask }: StageWorld): StageWindow {
         }
         return remoteSync;
       }),
+    async poll() {
+      const slug = session()?.tenantSlug ?? '';
+      if (slug === account) return;
+      account = slug;
+      copy = saved = createStudioLayout();
+      edits = new Map();
+      inTurn = createQueue();
+    },
+    account: () => account,
   };
 }
-
-export const WINDOWS = { interface: openInterface, 'plain page': openPlainPage };
-
-export type WindowKind = keyof typeof WINDOWS;

@@ -1,6 +1,6 @@
 import { createStudioLayout } from '../../layout/edit.ts';
 import type { StudioLayout } from '../../layout/layout.ts';
-import { type UnsavedEdits, unsavedEdits } from '../../layout/workingCopy.ts';
+import { type UnsavedEdits, unsavedEdits, withDecorInPlace } from '../../layout/workingCopy.ts';
 import { createSlice } from './store.ts';
 
 export interface Stage {
@@ -13,8 +13,8 @@ export interface Stage {
   readonly saving: boolean;
   /** Why the last save failed. */
   readonly saveError: string;
-  /** What it was about: some of it may have reached the service. */
-  readonly unsureIds: readonly string[];
+  /** What was sent since the last save that succeeded: some of it may have reached the service. */
+  readonly tried: readonly UnsavedEdits[];
   /** The first is the one whose settings show. */
   readonly selectedIds: readonly string[];
   readonly showSubItems: boolean;
@@ -28,17 +28,20 @@ export const stage = createSlice<Stage>({
   loaded: false,
   saving: false,
   saveError: '',
-  unsureIds: [],
+  tried: [],
   selectedIds: [UNREAD.selectedId],
   showSubItems: true,
 });
 
 type Change = (layout: StudioLayout) => Partial<StudioLayout>;
 
-/** An edit of the user, to be saved. Answers whether it counted: nothing is edited before the stage is loaded. */
+/**
+ * An edit of the user, to be saved. Answers whether it counted: nothing is edited before the stage is loaded. The jar's
+ * decor is edited in the layers of its settings; its items on the stage follow.
+ */
 export function editLayout(change: Change): boolean {
   const { layout, loaded } = stage.get();
-  if (loaded) stage.set({ layout: { ...layout, ...change(layout) } });
+  if (loaded) stage.set({ layout: withDecorInPlace({ ...layout, ...change(layout) }) });
   return loaded;
 }
 
@@ -55,11 +58,12 @@ let known: { readonly of: Stage; readonly edits: UnsavedEdits } | undefined;
 /** What was edited and not saved. An edit that was taken back after a failed save still has an id here. */
 export function unsaved(): UnsavedEdits {
   const now = stage.get();
-  const { layout, saved, unsureIds } = now;
+  const { layout, saved, tried } = now;
   const isKnown = known?.of.layout === layout && known.of.saved === saved;
-  if (!known || !isKnown || known.of.unsureIds !== unsureIds) {
+  if (!known || !isKnown || known.of.tried !== tried) {
     const edits = unsavedEdits(layout, saved);
-    known = { of: now, edits: { ...edits, ids: [...new Set([...edits.ids, ...unsureIds])] } };
+    const ids = new Set([...edits.ids, ...tried.flatMap((one) => one.ids)]);
+    known = { of: now, edits: { ...edits, ids: [...ids] } };
   }
   return known.edits;
 }

@@ -4,7 +4,8 @@ import type {
   StudioLayout,
   StudioLayoutSaveRequest,
 } from '../../layout/layout.ts';
-import { takeAnswer } from '../../layout/workingCopy.ts';
+import { valueEqual } from '../../layout/merge.ts';
+import { itemsNamed, takeAnswer } from '../../layout/workingCopy.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { desk } from './desk.ts';
 import { localApi, type Reply } from './request.ts';
@@ -60,17 +61,16 @@ export async function pullRemoteLayout(): Promise<boolean> {
 }
 
 /** Takes the service's stage in any case: what was edited here is given up. */
-export async function loadRemoteLayout(): Promise<boolean> {
-  const layout = await forAccount(oneAtATime(readLayout)).catch(() => undefined);
-  if (layout) stage.set({ layout, saved: layout, loaded: true, saveError: '', unsureIds: [] });
-  return Boolean(layout);
+export function loadRemoteLayout(): Promise<boolean> {
+  return oneAtATime(async () => {
+    const layout = await readLayout().catch(() => undefined);
+    if (layout) stage.set({ layout, saved: layout, loaded: true, saveError: '', tried: [] });
+    return Boolean(layout);
+  });
 }
 
 export interface SaveOptions
-  extends Pick<
-    StudioLayoutSaveRequest,
-    'conflictPolicy' | 'discardKeys' | 'decorLayersAuthoritative'
-  > {
+  extends Pick<StudioLayoutSaveRequest, 'conflictPolicy' | 'discardKeys'> {
   /** Written again even when nothing about them was edited. */
   readonly ids?: readonly string[];
 }
@@ -80,25 +80,33 @@ export type SaveResult = RemoteSyncResult & {
   readonly count: number;
 };
 
+/** What the service may hold is among the last ones. */
+const TRIES_KEPT = 8;
+
 async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult | undefined> {
   const sent = stage.get();
   const edits = unsaved();
-  const { syncRevision } = sent.saved;
   const dirtyIds = [...new Set([...edits.ids, ...ids])];
   const count = dirtyIds.length;
   if (!sent.loaded) return { success: false, count, error: 'Chưa tải được bố cục của tài khoản.' };
-  if (Object.keys(edits.body).length === 0 && count === 0) return { success: true, count };
+  if (Object.keys(edits.body).length === 0 && count === 0) {
+    stage.set({ saveError: '' });
+    return { success: true, count };
+  }
 
   stage.set({ saving: true, saveError: '' });
+  const request: StudioLayoutSaveRequest = {
+    ...edits.body,
+    ...options,
+    dirtyIds,
+    syncMode: 'save',
+    before: itemsNamed(dirtyIds, sent.saved),
+    tried: sent.tried.map(({ body }) => body),
+  };
   const reply = await forAccount(
-    localApi(CHANGE_LAYOUT, {
-      ...edits.body,
-      ...options,
-      dirtyIds,
-      syncMode: 'save',
-      keepsEdits: true,
-      ...(syncRevision !== undefined && { baseRevision: syncRevision }),
-    }).catch((): Reply<LayoutSaved> => ({ success: false, error: '' })),
+    localApi(CHANGE_LAYOUT, request).catch(
+      (): Reply<LayoutSaved> => ({ success: false, error: '' }),
+    ),
   );
   if (!reply) return undefined;
 
@@ -106,18 +114,22 @@ async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult |
   const { remoteSync, layout, error: refusal } = { error: '', ...reply };
   if (remoteSync?.success && layout) {
     stage.set(({ layout: now }) => ({
+      layout: takeAnswer(now, layout, sent.layout),
+      saved: layout,
       saving: false,
-      unsureIds: [],
-      ...(!isOlder(layout) && { layout: takeAnswer(now, layout, sent.layout), saved: layout }),
+      tried: [],
     }));
     return { ...remoteSync, count };
   }
   const error = remoteSync?.error || refusal || 'Không lưu được bố cục';
-  stage.set(
-    remoteSync?.needsConfirm
-      ? { saving: false }
-      : { saving: false, saveError: error, unsureIds: dirtyIds },
-  );
+  const isUnsure = !remoteSync || remoteSync.unsure;
+  const isRepeated = valueEqual(sent.tried.at(-1)?.body, edits.body);
+  const tried = [...sent.tried, { ids: dirtyIds, body: edits.body }].slice(-TRIES_KEPT);
+  stage.set({
+    saving: false,
+    ...(!remoteSync?.needsConfirm && { saveError: error }),
+    ...(isUnsure && !isRepeated && { tried }),
+  });
   return { ...remoteSync, success: false, error, count };
 }
 

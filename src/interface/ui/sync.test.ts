@@ -8,7 +8,13 @@ import { savePreferences, shownPreferences } from './preferences.ts';
 import { pollState, refreshAppState } from './refresh.ts';
 import { localApi, serviceApi } from './request.ts';
 import { editLayout, saveState, stage } from './stage.ts';
-import { saveLayout, setWidgetEnabled, syncWithAdminPage, watchRemoteLayout } from './stageSync.ts';
+import {
+  loadRemoteLayout,
+  saveLayout,
+  setWidgetEnabled,
+  syncWithAdminPage,
+  watchRemoteLayout,
+} from './stageSync.ts';
 import { changeAccount } from './store.ts';
 
 const STAGE = '/local/studio-layout';
@@ -98,7 +104,7 @@ test('what is edited while a save runs stays, and is the next save', async () =>
   const request = await host.asked(STAGE);
   expect(request).toMatchObject({
     tenant: 'https://service/lan',
-    body: { widgets: [{ id: 'rocket', x: 10 }], dirtyIds: ['rocket'], baseRevision: 1 },
+    body: { widgets: [{ id: 'rocket', x: 10 }], dirtyIds: ['rocket'] },
   });
 
   drag('rocket', 20);
@@ -110,7 +116,10 @@ test('what is edited while a save runs stays, and is the next save', async () =>
   expect([xOf('rocket'), xOf('pet')]).toEqual([20, 66]);
 
   const next = await host.asked(STAGE);
-  expect(next.body).toMatchObject({ widgets: [{ id: 'rocket', x: 20 }], baseRevision: 2 });
+  expect(next.body).toMatchObject({
+    widgets: [{ id: 'rocket', x: 20 }],
+    before: { widgets: [{ id: 'rocket', x: 10 }] },
+  });
   const layout = moved(onTheWeb, { rocket: 20 }, 3);
   next.answer({ success: true, layout, remoteSync: { success: true } });
   expect(await second).toEqual({ success: true, count: 1 });
@@ -121,7 +130,7 @@ test('a refused save says why and keeps the edits', async () => {
   await signInWithStage('lan');
   drag('rocket', 10);
   const save = saveLayout();
-  const remoteSync = { success: false, error: 'Không lưu được lên máy chủ' };
+  const remoteSync = { success: false, error: 'Không lưu được lên máy chủ', unsure: true };
   (await host.asked(STAGE)).answer({ success: true, layout: untouched, remoteSync });
   expect(await save).toMatchObject(remoteSync);
   expect([saveState(), xOf('rocket')]).toEqual(['error', 10]);
@@ -130,10 +139,23 @@ test('a refused save says why and keeps the edits', async () => {
   drag('rocket', untouched.widgets.find(({ id }) => id === 'rocket')?.x ?? 0);
   const next = saveLayout();
   const request = await host.asked(STAGE);
-  expect(request.body).toMatchObject({ dirtyIds: ['rocket'], syncMode: 'save' });
+  expect(request.body).toMatchObject({
+    dirtyIds: ['rocket'],
+    tried: [{ widgets: [{ id: 'rocket', x: 10 }] }],
+  });
   request.answer({ success: true, layout: moved(untouched, {}, 2), remoteSync: { success: true } });
   await next;
   expect(saveState()).toBe('saved');
+});
+
+test('a load that gives edits up leaves nothing for a save right behind it', async () => {
+  await signInWithStage('lan');
+  drag('rocket', 10);
+  const done = Promise.all([loadRemoteLayout(), saveLayout()]);
+  const layout = moved(untouched, { rocket: 66 }, 2);
+  (await host.asked(STAGE_OF_SERVICE)).answer({ success: true, layout, remoteLoaded: true });
+  expect(await done).toEqual([true, { success: true, count: 0 }]);
+  expect(xOf('rocket')).toBe(66);
 });
 
 test('a save of one account says nothing about the next one', async () => {

@@ -2,32 +2,30 @@ import { type Fields, own } from '../../lib/read.ts';
 import type { SyncConflict } from '../layout.ts';
 import { diffAgainstBase, mergeRemoteKeepingLocal, tableOf, valueEqual } from '../merge.ts';
 
-/** The four states that a save has to tell apart. */
+/** The three states that a save has to tell apart. */
 export interface Sides<State = Fields> {
   /** As the desk has it. */
   readonly local: State;
-  /** As the service held it when the desk last read it. */
-  readonly known: State;
-  /** As the service held it when the edit began. */
-  readonly start: State;
+  /** As it stood when the edit began, with what the desk itself has written since. */
+  readonly base: State;
   /** As the service holds it now. */
   readonly now: State;
 }
 
 export function mapSides<From, To>(sides: Sides<From>, map: (state: From) => To): Sides<To> {
-  const { local, known, start, now } = sides;
-  return { local: map(local), known: map(known), start: map(start), now: map(now) };
+  const { local, base, now } = sides;
+  return { local: map(local), base: map(base), now: map(now) };
 }
 
 /** The fields that the desk and the web have both changed: those where it matters who wins. */
 export function conflictsBetween(
   widgetId: string,
-  { local, known, start, now }: Sides,
+  { local, base, now }: Sides,
   prefix = '',
 ): readonly SyncConflict[] {
-  const ours = mergeRemoteKeepingLocal(now, local, known);
-  const theirs = mergeRemoteKeepingLocal(local, now, start);
-  return Object.keys(diffAgainstBase(local, known))
+  const ours = mergeRemoteKeepingLocal(now, local, base);
+  const theirs = mergeRemoteKeepingLocal(local, now, base);
+  return Object.keys(diffAgainstBase(local, base))
     .filter((key) => !isSame(own(ours, key), own(theirs, key)))
     .map((key) => ({ widgetId, key: prefix + key }));
 }

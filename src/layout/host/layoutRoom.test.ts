@@ -67,11 +67,9 @@ test('a save writes the edited fields alone, even before the stage was loaded', 
     theme: 'dark',
     config: {},
   });
-  expect(service.requests.map(({ path }) => path)).toEqual([
-    '/lan-live/api/config',
-    '/lan-live/api/saveConfig',
-  ]);
-  expect(Object.keys(service.requests[1]?.body ?? {})).toEqual(['app_widgets_settings']);
+  const written = service.requests.filter(({ method }) => method === 'POST');
+  expect(written.map(({ path }) => path)).toEqual(['/lan-live/api/saveConfig']);
+  expect(Object.keys(written[0]?.body ?? {})).toEqual(['app_widgets_settings']);
 });
 
 test('whoever is asked about a conflict may keep the value of the web', async () => {
@@ -127,7 +125,9 @@ test('a window that keeps its edits finds none of them here after a save that fa
   service.trouble('POST /:slug/api/saveConfig', { kind: 'refuse', status: 500, error: 'Bảo trì' });
   const edit = { widgets: [{ id: 'time-game', x: 20 }] };
   const remoteSync = { success: false, error: 'Bảo trì' };
-  expect(await save('time-game', { ...edit, keepsEdits: true })).toMatchObject({ remoteSync });
+  expect(
+    await save('time-game', { ...edit, before: { widgets: [{ id: 'time-game', x: 24 }] } }),
+  ).toMatchObject({ remoteSync });
   expect(widgetOf(await read(), 'time-game')).toMatchObject({ x: 24 });
   expect(await save('time-game', edit)).toMatchObject({ remoteSync });
   expect(widgetOf(await read('?remote=1'), 'time-game')).toMatchObject({ x: 20 });

@@ -9,7 +9,13 @@ import { createStudio, type StudioOptions } from './studio.ts';
 const PREVIEWS_ALLOWED = 50;
 
 /** The stage of whoever is signed in: edited here at once, and kept in step with the web service. */
-export function createLayoutRoom(options: StudioOptions): Room {
+export function createLayoutRoom(room: Omit<StudioOptions, 'nextRevision'>): Room {
+  let revision = 0;
+  const nextRevision = () => {
+    revision += 1;
+    return revision;
+  };
+  const options = { ...room, nextRevision };
   let studio = createStudio(options, null);
 
   const showLayout = serve(READ_LAYOUT, async ({ remote }) => {

@@ -50,7 +50,7 @@ function saveWidget(id: string, settings: RemoteSettings, stages: Stages): SaveP
   const entry = {
     ...stored,
     ...(isStaged
-      ? mergeRemoteKeepingLocal(stored, options.local, options.known)
+      ? mergeRemoteKeepingLocal(stored, options.local, options.base)
       : { config: savedConfig(id, stored, stages) }),
     ...savedPlace(id, stored, place),
   };
@@ -58,8 +58,8 @@ function saveWidget(id: string, settings: RemoteSettings, stages: Stages): SaveP
 }
 
 /** Whatever the desk has not changed stays as it is stored, a named position too. */
-function savedPlace(id: string, stored: Fields, { local, known, now }: Sides): Fields {
-  const edits = diffAgainstBase(local, known);
+function savedPlace(id: string, stored: Fields, { local, base, now }: Sides): Fields {
+  const edits = diffAgainstBase(local, base);
   const [widthKey, heightKey] = sizeKeysOf(id);
   const place = { ...now, ...edits };
   const pick = (key: string, storedKey: string) =>
@@ -73,21 +73,21 @@ function savedPlace(id: string, stored: Fields, { local, known, now }: Sides): F
   };
 }
 
-function savedConfig(id: string, stored: Fields, { local, known }: Stages): Fields {
-  return mergeConfig(id, fieldsOf(stored.config), configOf(local, id), configOf(known, id));
+function savedConfig(id: string, stored: Fields, { local, base }: Stages): Fields {
+  return mergeConfig(id, fieldsOf(stored.config), configOf(local, id), configOf(base, id));
 }
 
 function configSides(id: string, stages: Stages): Sides {
-  const { local, known } = stages;
+  const { local, base } = stages;
   const complete = mapSides(stages, (stage) =>
     withDefaults(configOf(stage, id), layerDefaults(id)),
   );
-  return { ...complete, local: diffAgainstBase(configOf(local, id), configOf(known, id)) };
+  return { ...complete, local: diffAgainstBase(configOf(local, id), configOf(base, id)) };
 }
 
 function saveSection(name: DonateSection, settings: RemoteSettings, stages: Stages): SavePlan {
   const sides = sectionSides(name, stages);
-  const { speechTemplate, ...edits } = diffAgainstBase(sides.local, sides.known);
+  const { speechTemplate, ...edits } = diffAgainstBase(sides.local, sides.base);
   const isOn = edits.enabled === undefined ? settings.sakuraEnabled : edits.enabled !== false;
   const section = {
     ...fieldsOf(own(settings.overlay, name)),
@@ -114,6 +114,6 @@ function sectionSides(name: DonateSection, stages: Stages): Sides {
   }));
 }
 
-function isEdited({ local, known }: Sides): boolean {
-  return Object.keys(diffAgainstBase(local, known)).length > 0;
+function isEdited({ local, base }: Sides): boolean {
+  return Object.keys(diffAgainstBase(local, base)).length > 0;
 }

@@ -3,6 +3,7 @@ import { type Fields, fieldsOf, isFields, listOf, numberOf, textOf } from '../..
 import { DONATE_SECTIONS, type DonateEffects } from '../../widgets/donateEffects.ts';
 import type {
   AppConfigs,
+  StageItems,
   StudioLayoutSaveRequest,
   SubItemPatch,
   SyncConflict,
@@ -19,10 +20,7 @@ export function readSaveRequest(value: unknown): StudioLayoutSaveRequest {
   return {
     resetDefaults: body.resetDefaults === true,
     ...((ratio === '9:16' || ratio === '16:9') && { ratio }),
-    widgets: listOf(body.widgets).filter(isFields).map(readWidgetPatch),
-    appConfigs: recordsUnder(body.appConfigs),
-    donateEffects: readDonateEffects(fieldsOf(body.donateEffects)),
-    subItems: listOf(body.subItems).filter(isFields).flatMap(readSubItem),
+    ...readItems(body),
     subItemsHasGjDecor: body.subItemsHasGjDecor === true,
     decorLayersAuthoritative: body.decorLayersAuthoritative === true,
     discardKeys: discards.length > DISCARDS_ALLOWED ? [] : discards.map(readConflict),
@@ -31,7 +29,17 @@ export function readSaveRequest(value: unknown): StudioLayoutSaveRequest {
     ...(body.syncMode === 'save' && { syncMode: 'save' }),
     dirtyIds: listOf(body.dirtyIds).map(textOf).filter(Boolean),
     conflictPolicy: body.conflictPolicy === 'ask' ? 'ask' : 'app',
-    keepsEdits: body.keepsEdits === true,
+    ...(isFields(body.before) && { before: readItems(body.before) }),
+    tried: listOf(body.tried).filter(isFields).map(readItems),
+  };
+}
+
+function readItems(items: Fields): StageItems {
+  return {
+    widgets: listOf(items.widgets).filter(isFields).map(readWidgetPatch),
+    appConfigs: recordsUnder(items.appConfigs),
+    donateEffects: readDonateEffects(fieldsOf(items.donateEffects)),
+    subItems: listOf(items.subItems).filter(isFields).flatMap(readSubItem),
   };
 }
 

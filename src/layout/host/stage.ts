@@ -1,7 +1,10 @@
+import { completeDonateEffects } from '../../widgets/donateEffects.ts';
 import { applyEdit, createStudioLayout } from '../edit.ts';
-import type { StudioLayout, StudioLayoutSaveRequest } from '../layout.ts';
+import type { StageItems, StudioLayout, StudioLayoutSaveRequest } from '../layout.ts';
+import { withArrived } from './arrived.ts';
+import type { DirtyItems } from './dirtyItems.ts';
 import { discardEdits } from './discard.ts';
-import { mergeBases } from './mergeBases.ts';
+import { mergeBases, withSaved } from './mergeBases.ts';
 import { type RemoteBaseSnapshot, stageAsBase, withContent } from './remoteBase.ts';
 
 /** One account's stage in memory, with what the service held each time the desk read it. */
@@ -9,65 +12,143 @@ export interface Stage {
   layout(): StudioLayout;
   /** Whether the service was ever read. */
   isLoaded(): boolean;
-  /** Gives what takes the edit back, as long as nothing else has happened. */
-  edit(request: StudioLayoutSaveRequest): () => void;
+  /** Applies an edit that stays here until it is saved. */
+  edit(request: StudioLayoutSaveRequest): void;
   /** What the service held when the desk read it last; before the first read, a fresh stage. */
   known(): RemoteBaseSnapshot;
-  /** The same when an edit began: revision 0 is the fresh stage, none the latest. Nothing for one too old. */
-  baseAt(revision: number | undefined): RemoteBaseSnapshot | undefined;
-  /** The desk itself has written this: it is no edit of the web, and whoever wrote it may take it back. */
-  noteOwnWrite(write: OwnWrite): void;
-  /** Puts the content on the stage, and keeps the base under the next revision. */
-  rememberRemoteBase(content: RemoteBaseSnapshot, base: RemoteBaseSnapshot): void;
+  /** Whether it is known what the request's page has seen. */
+  remembers(request: StudioLayoutSaveRequest): boolean;
+  /** What a save has to write, now that the service holds this. */
+  editOf(request: StudioLayoutSaveRequest, dirty: DirtyItems, now: RemoteBaseSnapshot): StageEdit;
+  /** The service was read, with or without its rules. */
+  read(now: RemoteBaseSnapshot, hasRules: boolean): void;
+  /** The edit was written, and the service holds this. */
+  saved(edit: StageEdit, now: RemoteBaseSnapshot, hasRules: boolean): void;
+  /** An edit that is kept here was sent by a save that failed, and may have arrived all the same. */
+  mayHaveArrived(edit: StageEdit, baseRevision: number | undefined): void;
 }
 
-/** What arrived of a save that failed. */
-export interface OwnWrite {
-  readonly before: RemoteBaseSnapshot;
-  readonly after: RemoteBaseSnapshot;
-  /** Where the window that saved has stayed. */
+/** Where the local side differs from the base, it was edited. */
+export interface StageEdit {
+  readonly local: RemoteBaseSnapshot;
+  readonly base: RemoteBaseSnapshot;
+  /** Nobody can tell what the web has changed since a read that never was. */
+  readonly isBlind: boolean;
+}
+
+interface Tried {
+  readonly sent: RemoteBaseSnapshot;
+  /** Where the page that saved has stayed. */
   readonly baseRevision: number | undefined;
 }
 
 const BASES_KEPT = 32;
 
-export function createStage(): Stage {
+/** Every account's revisions go on from the last one's, so that no window takes a new answer for an old one. */
+export function createStage(nextRevision: () => number): Stage {
   let layout = createStudioLayout();
-  let latest = { content: stageAsBase(layout) };
-  const bases = new Map([[0, latest]]);
-  const keptAt = (revision: number | undefined) =>
-    revision === undefined ? latest : bases.get(revision);
+  const unread = stageAsBase(layout);
+  let known = unread;
+  const bases = new Map([[0, unread]]);
+  /** What was sent of the edits kept here since the last look at the service, in saves that failed. */
+  let tried: readonly Tried[] = [];
+
+  const nowKnown = (base: RemoteBaseSnapshot, now: RemoteBaseSnapshot) =>
+    withArrived(
+      base,
+      tried.map(({ sent }) => sent),
+      now,
+    );
+  const baseAt = ({ baseRevision }: StudioLayoutSaveRequest) =>
+    baseRevision === undefined ? known : bases.get(baseRevision);
+
+  function remember(content: RemoteBaseSnapshot, now: RemoteBaseSnapshot, hasRules: boolean): void {
+    const syncRevision = nextRevision();
+    known = now;
+    for (const { sent, baseRevision = 0 } of tried) {
+      const base = bases.get(baseRevision);
+      if (base && baseRevision > 0) bases.set(baseRevision, withArrived(base, [sent], now));
+    }
+    tried = hasRules
+      ? []
+      : tried.map((one) => ({ ...one, sent: { ...now, timeGameRules: one.sent.timeGameRules } }));
+    bases.set(syncRevision, now);
+    const oldest = [...bases.keys()].find((revision) => revision > 0);
+    if (oldest && bases.size > BASES_KEPT + 1) bases.delete(oldest);
+    layout = { ...withContent(layout, content), ratio: now.ratio, syncRevision };
+  }
 
   return {
     layout: () => layout,
     isLoaded: () => layout.syncRevision !== undefined,
+    known: () => known,
+
     edit(request) {
-      const before = layout;
-      const known = latest.content;
-      const start = keptAt(request.baseRevision)?.content;
-      layout = applyEdit(layout, request);
-      // A window that missed the latest reads posts older values beside its edits: they are no edits.
-      if (start && start !== known) {
-        layout = withContent(layout, mergeBases(known, stageAsBase(layout), start));
+      const start = baseAt(request);
+      if (!start || start === known) {
+        layout = applyEdit(layout, request);
+      } else {
+        // A page that missed the latest reads posts older values beside its edits: they are no edits.
+        const seen = withContent(layout, mergeBases(start, stageAsBase(layout), known));
+        const edited = applyEdit(seen, request);
+        layout = withContent(edited, mergeBases(known, stageAsBase(edited), start));
       }
       if (start) layout = discardEdits(layout, request.discardKeys ?? [], known);
-      return () => {
-        layout = before;
-      };
     },
-    known: () => latest.content,
-    baseAt: (revision) => keptAt(revision)?.content,
-    noteOwnWrite({ before, after, baseRevision }) {
-      for (const base of new Set([latest, keptAt(baseRevision) ?? latest])) {
-        base.content = mergeBases(base.content, after, before);
-      }
+
+    remembers: (request) => request.before !== undefined || baseAt(request) !== undefined,
+
+    editOf(request, dirty, now) {
+      if (request.before) return windowEdit(withContent(layout, now), request.before, request);
+
+      const start = baseAt(request) ?? known;
+      const base = nowKnown(start, now);
+      const edited = mergeBases(base, stageAsBase(layout), nowKnown(known, now));
+      const local = { ...withSaved(base, edited, dirty), ratio: layout.ratio };
+      return { local, base, isBlind: start === unread };
     },
-    rememberRemoteBase(content, base) {
-      const syncRevision = (layout.syncRevision ?? 0) + 1;
-      latest = { content: base };
-      bases.set(syncRevision, latest);
-      if (syncRevision > BASES_KEPT) bases.delete(syncRevision - BASES_KEPT);
-      layout = { ...withContent(layout, content), syncRevision };
+
+    read(now, hasRules) {
+      // The first read takes the account's stage as it is.
+      const isFirst = layout.syncRevision === undefined;
+      const before = nowKnown(known, now);
+      remember(isFirst ? now : mergeBases(now, stageAsBase(layout), before), now, hasRules);
+    },
+
+    saved({ local, base }, now, hasRules) {
+      const withEdit = (content: RemoteBaseSnapshot) => mergeBases(content, local, base);
+      const before = withEdit(nowKnown(known, now));
+      remember(mergeBases(now, withEdit(stageAsBase(layout)), before), now, hasRules);
+    },
+
+    mayHaveArrived({ local }, baseRevision) {
+      tried = [...tried, { sent: local, baseRevision }].slice(-BASES_KEPT);
     },
   };
+}
+
+/** The edit of a window that keeps its edits itself. */
+function windowEdit(
+  layout: StudioLayout,
+  before: StageItems,
+  { tried = [], discardKeys = [], ...request }: StudioLayoutSaveRequest,
+): StageEdit {
+  const start = withItems(layout, before);
+  const sent = tried.map((items) => stageAsBase(applyEdit(start, items)));
+  const base = withArrived(stageAsBase(start), sent, stageAsBase(layout));
+  const edited = discardEdits(applyEdit(start, request), discardKeys, base);
+  return { local: stageAsBase(edited), base, isBlind: false };
+}
+
+/** The layout with these items exactly as they are told. */
+function withItems(layout: StudioLayout, items: StageItems): StudioLayout {
+  const { widgets = [], appConfigs, donateEffects, subItems = [] } = items;
+  const places = new Map(widgets.map((widget) => [widget.id, widget]));
+  const changed = {
+    ...layout,
+    widgets: layout.widgets.map((widget) => ({ ...widget, ...places.get(widget.id) })),
+    appConfigs: { ...layout.appConfigs, ...appConfigs },
+    donateEffects: completeDonateEffects({ ...layout.donateEffects, ...donateEffects }),
+  };
+  return applyEdit(changed, { subItems });
 }

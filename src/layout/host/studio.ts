@@ -13,6 +13,8 @@ import { createLayoutSync } from './sync.ts';
 export interface StudioOptions {
   readonly service: ServiceClient;
   readonly readSession: () => SessionRecord | null;
+  /** Never the same number twice. */
+  readonly nextRevision: () => number;
   /** For the diagnostics. */
   readonly log?: (event: string, detail: string) => void;
 }
@@ -33,10 +35,10 @@ export interface Studio {
 }
 
 export function createStudio(
-  { service, readSession, log = () => undefined }: StudioOptions,
+  { service, readSession, nextRevision, log = () => undefined }: StudioOptions,
   session: SessionRecord | null,
 ): Studio {
-  const stage = createStage();
+  const stage = createStage(nextRevision);
   const closed = new AbortController();
   const isCurrent = () => !closed.signal.aborted && sameAccount(session, readSession());
   const online = session && channelUrl(session.baseUrl, session.tenantSlug) ? session : null;
@@ -63,12 +65,11 @@ export function createStudio(
     edit: stage.edit,
     pull: async () => (sync ? sync.pullStudioLayoutFromRemote() : false),
     async save(request) {
-      const { dirtyIds = [], keepsEdits } = request;
-      const takeBack = stage.edit(request);
+      const { dirtyIds = [], before } = request;
+      if (!before || dirtyIds.length === 0) stage.edit(request);
       const result = sync
-        ? await sync.pushStudioLayoutToRemote(dirtyIds, request)
+        ? await sync.pushStudioLayoutToRemote(request)
         : { success: false, error: 'Chưa có phiên hợp lệ' };
-      if (keepsEdits && !result.success) takeBack();
       if (result.success && readDirtyIds(dirtyIds).giftIcons && isCurrent()) {
         preview([{ appId: 'time-game', config: configOf(stage.layout(), 'time-game') }]);
       }

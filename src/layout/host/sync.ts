@@ -5,13 +5,11 @@ import { layerSettings } from '../../widgets/layerSettings.ts';
 import { keepUnsavedTimeGameIcons } from '../giftIcons.ts';
 import type { RemoteSyncResult, StudioLayoutSaveRequest } from '../layout.ts';
 import { valueEqual } from '../merge.ts';
-import { type DirtyItems, readDirtyIds } from './dirtyItems.ts';
-import { mergeBases, withSaved } from './mergeBases.ts';
-import { createOwnWrites } from './ownWrites.ts';
-import { type RemoteBaseSnapshot, remoteBaseOf, stageAsBase } from './remoteBase.ts';
-import { changedSettings } from './remoteSettings.ts';
+import { readDirtyIds } from './dirtyItems.ts';
+import { type RemoteBaseSnapshot, remoteBaseOf } from './remoteBase.ts';
+import { changedSettings, type RemoteSettings } from './remoteSettings.ts';
 import { planSave } from './savePlan.ts';
-import type { Stage } from './stage.ts';
+import type { Stage, StageEdit } from './stage.ts';
 import { areFromLegend, ICONS_NOT_SAVED, type StudioService } from './studioService.ts';
 
 export interface LayoutSyncOptions {
@@ -23,8 +21,6 @@ export interface LayoutSyncOptions {
   readonly log: (event: string, detail: string) => void;
 }
 
-type SaveOptions = Pick<StudioLayoutSaveRequest, 'baseRevision' | 'conflictPolicy'>;
-
 const OTHER_ACCOUNT = 'Tài khoản đã thay đổi; không lưu cấu hình cũ.';
 const ASK = 'Web vừa đổi cùng mục cài đặt này.';
 const TOO_OLD = 'Bản cài đặt đã quá cũ. Hãy tải lại trước khi lưu để tránh ghi đè dữ liệu.';
@@ -32,12 +28,18 @@ const TOO_OLD = 'Bản cài đặt đã quá cũ. Hãy tải lại trước khi 
 export interface LayoutSync {
   /** Reads the service's settings into the stage. False when they could not be read, or came too late. */
   pullStudioLayoutFromRemote(): Promise<boolean>;
-  /** Writes the dirty items' edits to the service. One at a time. */
-  pushStudioLayoutToRemote(
-    dirtyIds: readonly string[],
-    options?: SaveOptions,
-  ): Promise<RemoteSyncResult>;
+  /** Writes the edits of the request's dirty items to the service. One at a time. */
+  pushStudioLayoutToRemote(request: StudioLayoutSaveRequest): Promise<RemoteSyncResult>;
 }
+
+interface Read {
+  readonly settings: RemoteSettings;
+  readonly timeGameRules: readonly EventRule[];
+  readonly hasRules: boolean;
+}
+
+/** Sends a write of the edit, and gives the sentence of its refusal; empty when it was saved. */
+type Send = (edit: StageEdit, write: () => Promise<string>) => Promise<string>;
 
 export function createLayoutSync({
   service,
@@ -45,16 +47,12 @@ export function createLayoutSync({
   isCurrent,
   log,
 }: LayoutSyncOptions): LayoutSync {
-  const ownWrites = createOwnWrites(stage);
   let savesBegun = 0;
   let isSaving = false;
   /** Side by side, a read could put older values over newer ones. */
   const readInTurn = createQueue();
 
-  async function pull(): Promise<boolean> {
-    if (isSaving) return false;
-
-    const savesBefore = savesBegun;
+  async function readEverything(): Promise<Read | undefined> {
     const [settings, rules] = await Promise.all([
       service.readSettings(),
       service.readRules().catch(() => undefined),
@@ -62,85 +60,75 @@ export function createLayoutSync({
     // The legend knows less: it must not replace rules that were read once.
     const needsLegend = !rules && areFromLegend(stage.known().timeGameRules);
     const legend = needsLegend ? await service.readLegend().catch(() => undefined) : undefined;
-    // What was read before or during a save would undo it.
-    if (!settings || !isCurrent() || savesBegun !== savesBefore) return false;
-
-    const layout = stage.layout();
     const timeGameRules = rules ?? legend ?? stage.known().timeGameRules;
-    const base = remoteBaseOf(settings, timeGameRules, layout.ratio);
-    ownWrites.settle('settings', base);
-    if (rules) ownWrites.settle('rules', base);
-    // The first read takes the account's stage as it is.
-    const known = stage.isLoaded() ? stage.known() : undefined;
-    stage.rememberRemoteBase(mergeBases(base, stageAsBase(layout), known), base);
+    return settings && { settings, timeGameRules, hasRules: rules !== undefined };
+  }
+
+  async function readOnlySettings(): Promise<Read | undefined> {
+    const settings = await service.readSettings();
+    return settings && { settings, timeGameRules: stage.known().timeGameRules, hasRules: false };
+  }
+
+  async function pull(): Promise<boolean> {
+    if (isSaving) return false;
+
+    const savesBefore = savesBegun;
+    const read = await readEverything();
+    // What was read before or during a save would undo it.
+    if (!read || !isCurrent() || savesBegun !== savesBefore) return false;
+
+    const now = remoteBaseOf(read.settings, read.timeGameRules, stage.layout().ratio);
+    stage.read(now, read.hasRules);
     return true;
   }
 
-  async function push(
-    dirty: DirtyItems,
-    { baseRevision, conflictPolicy }: SaveOptions,
-  ): Promise<RemoteSyncResult> {
-    const settings = await service.readSettings();
+  async function push(request: StudioLayoutSaveRequest, send: Send): Promise<RemoteSyncResult> {
+    const dirty = readDirtyIds(request.dirtyIds ?? []);
+    const read = await (stage.isLoaded() ? readOnlySettings() : readEverything());
     requireCurrent();
-    if (!settings) throw new Refusal(502, 'Không đọc được cấu hình hiện tại');
+    if (!read) throw new Refusal(502, 'Không đọc được cấu hình hiện tại');
+    if (!stage.remembers(request)) throw new Refusal(409, TOO_OLD);
 
-    const now = remoteBaseOf(settings, stage.known().timeGameRules, stage.known().ratio);
-    ownWrites.settle('settings', now);
-    const [known, start] = [stage.known(), stage.baseAt(baseRevision)];
-    if (!start) throw new Refusal(409, TOO_OLD);
-
-    const local = stageAsBase(stage.layout());
-    const plan = planSave(settings, { local, known, start, now }, dirty);
-    // Nobody can tell what the web has changed since a read that never was.
-    const isConflict = plan.conflicts.length > 0 && start !== stage.baseAt(0);
-    const conflicts = isConflict && { conflicts: plan.conflicts };
-    if (conflicts && conflictPolicy === 'ask') {
+    const { settings, timeGameRules, hasRules } = read;
+    const now = remoteBaseOf(settings, timeGameRules, stage.known().ratio);
+    const edit = stage.editOf(request, dirty, now);
+    const plan = planSave(settings, { ...edit, now }, dirty);
+    const conflicts = plan.conflicts.length > 0 && !edit.isBlind && { conflicts: plan.conflicts };
+    if (conflicts && request.conflictPolicy === 'ask') {
       return { success: false, needsConfirm: true, ...conflicts, error: ASK };
     }
 
     const changes = changedSettings(settings, plan.settings);
-    const after = withSaved(known, local, { ...dirty, giftIcons: false });
     const refusal =
-      Object.keys(changes).length > 0 &&
-      (await ownWrites.send('settings', { before: known, after, baseRevision }, () =>
-        service.saveSettings(changes),
-      ));
+      Object.keys(changes).length > 0 && (await send(edit, () => service.saveSettings(changes)));
     requireCurrent();
-    const rules = dirty.giftIcons ? await saveIcons(local, baseRevision) : known.timeGameRules;
+    const icons = dirty.giftIcons && (await saveIcons(request, now, send));
     if (refusal) throw new Refusal(502, refusal);
 
-    ownWrites.forget('settings');
-    if (dirty.giftIcons) ownWrites.forget('rules');
-    const base = remoteBaseOf(plan.settings, rules, local.ratio);
-    stage.rememberRemoteBase(mergeBases(base, local, withSaved(stage.known(), local, dirty)), base);
+    const rules = icons ? icons.rules : timeGameRules;
+    const after = remoteBaseOf(plan.settings, rules, edit.local.ratio);
+    stage.saved(icons ? icons.edit : edit, after, hasRules || dirty.giftIcons);
     return { success: true, ...conflicts };
   }
 
-  /** Writes the icons that the desk has moved into the rules as they are now, and gives these. */
-  async function saveIcons(
-    local: RemoteBaseSnapshot,
-    baseRevision: number | undefined,
-  ): Promise<readonly EventRule[]> {
-    if (local.timeGameRules.length === 0) return [];
-
+  /** Writes the icons that were moved into the rules as they are now. */
+  async function saveIcons(request: StudioLayoutSaveRequest, now: RemoteBaseSnapshot, send: Send) {
     const rules = await service.readRules().catch(() => undefined);
     requireCurrent();
     if (!rules) {
       throw new Refusal(502, 'Không đọc được luật Time Game hiện tại. Chưa ghi vị trí icon.');
     }
-    ownWrites.settle('rules', { ...stage.known(), timeGameRules: rules });
-    const known = stage.known();
-    const clock = layerSettings('time-game', known);
-    const moved = keepUnsavedTimeGameIcons(rules, local.timeGameRules, known.timeGameRules, clock);
-    if (valueEqual(moved, rules)) return rules;
+    const dirty = readDirtyIds(request.dirtyIds ?? []);
+    const edit = stage.editOf(request, dirty, { ...now, timeGameRules: rules });
+    const { local, base } = edit;
+    const clock = layerSettings('time-game', base);
+    const moved = keepUnsavedTimeGameIcons(rules, local.timeGameRules, base.timeGameRules, clock);
+    if (valueEqual(moved, rules)) return { edit, rules };
 
-    const after = { ...known, timeGameRules: local.timeGameRules };
-    const refusal = await ownWrites
-      .send('rules', { before: known, after, baseRevision }, () => service.saveRules(moved))
-      .catch(() => ICONS_NOT_SAVED);
+    const refusal = await send(edit, () => service.saveRules(moved)).catch(() => ICONS_NOT_SAVED);
     requireCurrent();
     if (refusal) throw new Refusal(502, refusal);
-    return moved;
+    return { edit, rules: moved };
   }
 
   function requireCurrent(): void {
@@ -159,19 +147,28 @@ export function createLayoutSync({
   return {
     pullStudioLayoutFromRemote: () => readInTurn(pull).catch(() => false),
 
-    async pushStudioLayoutToRemote(dirtyIds, options = {}) {
+    async pushStudioLayoutToRemote(request) {
+      const { dirtyIds = [], before, baseRevision } = request;
       if (dirtyIds.length === 0) return { success: true, unchanged: true };
 
       savesBegun += 1;
       isSaving = true;
-      const result = await push(readDirtyIds(dirtyIds), options).catch(failedSave);
+      const sent: StageEdit[] = [];
+      const send: Send = (edit, write) => {
+        sent.push(edit);
+        return write();
+      };
+      const result = await push(request, send).catch(failedSave);
       isSaving = false;
       const { success, conflicts = [] } = result;
       log(
         'studio_layout_save',
         `dirty=${dirtyIds.join()} ok=${success} conflicts=${conflicts.length}`,
       );
-      return result;
+      if (success || sent.length === 0) return result;
+
+      if (!before) for (const edit of sent) stage.mayHaveArrived(edit, baseRevision);
+      return { ...result, unsure: true };
     },
   };
 }
