@@ -90,6 +90,14 @@ test('rules without an id are told apart', () => {
   const merged = [{ id: 'web' }, { ...older, enabled: false }, old];
   expect(mergeEditedEventRules(remote, [older, old], next)).toEqual(merged);
 
+  // Two under one id are two all the same.
+  const twins = [
+    { id: 'a', by: 1 },
+    { id: 'a', by: 2 },
+  ];
+  expect(mergeEditedEventRules(twins, twins, twins.slice(0, 1))).toEqual(twins.slice(0, 1));
+  expect(mergeEditedEventRules(twins, [], [])).toEqual(twins);
+
   const removed = mergeEditedEventRules([older, { ...old, by: 'web' }], [older, old], [old]);
   expect(removed).toEqual([{ ...old, by: 'web' }]);
 });

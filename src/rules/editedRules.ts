@@ -1,4 +1,5 @@
 import { valueEqual } from '../layout/merge.ts';
+import { Refusal } from '../lib/refusal.ts';
 import { type EventRule, type KeyedRule, keyedRules } from './rule.ts';
 import { inNewOrder } from './ruleOrder.ts';
 
@@ -13,10 +14,11 @@ export function mergeEditedEventRules(
   nextRules: readonly EventRule[],
 ): readonly EventRule[] {
   if (![remoteRules, baseRules, nextRules].every(Array.isArray)) {
-    throw new Error('Không đọc được danh sách luật hiện tại.');
+    throw new Refusal(502, 'Không đọc được danh sách luật hiện tại.');
   }
-  const base = new Map(keyedRules(baseRules));
-  const [remote, next] = [keyedAs(baseRules, remoteRules), keyedAs(baseRules, nextRules)];
+  const lists = [baseRules, remoteRules, nextRules].map((rules) => keyedAs(baseRules, rules));
+  const [baseList = [], remoteList = [], nextList = []] = lists;
+  const [base, remote, next] = [new Map(baseList), new Map(remoteList), new Map(nextList)];
 
   const isEdited = (key: string) =>
     !isStudioRule(base.get(key) ?? next.get(key)) && !valueEqual(next.get(key), base.get(key));
@@ -24,19 +26,20 @@ export function mergeEditedEventRules(
   for (const key of edited) {
     const theirs = remote.get(key);
     if (valueEqual(theirs, base.get(key)) || valueEqual(theirs, next.get(key))) continue;
-    throw new Error(
+    throw new Refusal(
+      409,
       base.has(key)
         ? 'Luật đã thay đổi trên Web; tải lại trước khi lưu để không ghi đè.'
         : 'ID luật đã tồn tại; tải lại danh sách trước khi lưu.',
     );
   }
 
-  const added = [...next].filter(([key]) => edited.has(key) && !remote.has(key));
-  const merged = [...remote, ...added].flatMap(([key, rule]): readonly KeyedRule[] => {
+  const added = nextList.filter(([key]) => edited.has(key) && !remote.has(key));
+  const merged = [...remoteList, ...added].flatMap(([key, rule]): readonly KeyedRule[] => {
     const successor = edited.has(key) ? next.get(key) : rule;
     return successor ? [[key, successor]] : [];
   });
-  return inNewOrder(merged, [...base], [...next]).map(([, rule]) => rule);
+  return inNewOrder(merged, baseList, nextList).map(([, rule]) => rule);
 }
 
 /** The effect studio's rules follow its assignments: nobody else writes them. */
@@ -48,7 +51,7 @@ function isStudioRule(rule: EventRule | undefined): boolean {
 function keyedAs(
   baseRules: readonly EventRule[],
   rules: readonly EventRule[],
-): ReadonlyMap<string, EventRule> {
+): readonly KeyedRule[] {
   const free = new Map(keyedRules(baseRules).filter(([, rule]) => !rule.id));
   const takeKey = (isRight: (known: EventRule) => boolean) => {
     const key = [...free].find(([, known]) => isRight(known))?.[0];
@@ -61,7 +64,8 @@ function keyedAs(
     nameless.map((rule) => [rule, takeKey((known) => valueEqual(known, rule))]),
   );
   const keyOf = (rule: EventRule) => unchanged.get(rule) ?? takeKey(() => true);
-  return new Map(
-    keyedRules(rules).map(([key, rule]) => [rule.id ? key : (keyOf(rule) ?? `new-${key}`), rule]),
-  );
+  return keyedRules(rules).map(([key, rule]) => [
+    rule.id ? key : (keyOf(rule) ?? `new-${key}`),
+    rule,
+  ]);
 }

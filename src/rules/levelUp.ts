@@ -1,4 +1,5 @@
 import type { Fields } from '../lib/read.ts';
+import { Refusal } from '../lib/refusal.ts';
 import { type LayerSettings, readSettings } from '../widgets/layerSettings.ts';
 import type { StudioWidget } from '../widgets/widget.ts';
 import { type EventRule, type EventRuleAction, entriesOf } from './rule.ts';
@@ -38,7 +39,7 @@ export function mergeNativeLevelUpRules(
   widget: LevelUpStage = {},
   writtenConfig: Fields = {},
 ): readonly EventRule[] {
-  if (!Array.isArray(rules)) throw new Error('Không tải được danh sách luật hiện tại');
+  if (!Array.isArray(rules)) throw new Refusal(502, 'Không tải được danh sách luật hiện tại');
 
   const made = KINDS.map((kind) => levelUpRule(kind, madeSettings(config), widget));
   // Whoever deleted one of the two on purpose still has another: it must not come back.

@@ -95,6 +95,12 @@ export type KeyedRule = readonly [key: string, rule: EventRule];
  * their like. That stays the same when other rules come and go.
  */
 export function keyedRules(rules: readonly EventRule[]): readonly KeyedRule[] {
+  const taken = new Set<string>();
   let nameless = 0;
-  return rules.map((rule) => [textOf(rule.id || '') || `rule-${nameless++}`, rule]);
+  return rules.map((rule) => {
+    let key = textOf(rule.id || '') || `rule-${nameless++}`;
+    while (taken.has(key)) key += '+';
+    taken.add(key);
+    return [key, rule];
+  });
 }

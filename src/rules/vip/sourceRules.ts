@@ -1,5 +1,6 @@
 /** The rules of one widget among those of the account. */
 import { fieldsOf, listOf, textOf } from '../../lib/read.ts';
+import { Refusal } from '../../lib/refusal.ts';
 import { type EventRule, entriesOf, ownerOf } from '../rule.ts';
 import type { VipRuleRow } from './row.ts';
 
@@ -58,7 +59,7 @@ export async function syncStudioRuleAssignments(
   const path = '/api/effect-studio/assignments';
   const answer = fieldsOf(await request(path));
   if (answer.success !== true || !Array.isArray(answer.assignments)) {
-    throw new Error('Không tải được gán AI; chưa lưu luật.');
+    throw new Refusal(502, 'Không tải được gán AI; chưa lưu luật.');
   }
   const assignments = listOf(answer.assignments).map(fieldsOf);
   const pathOf = (ruleId: unknown) => {

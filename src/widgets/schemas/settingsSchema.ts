@@ -112,7 +112,7 @@ export function widgetLayer<
 >(layer: {
   readonly title: string;
   readonly icon: string;
-  readonly groups: Groups<FormFields[number]['key'] | Extract<keyof Others, string>>;
+  readonly groups: Groups<FormFields[number]['key'] | Extract<keyof NoInfer<Others>, string>>;
   readonly settingsFields: FormFields;
   readonly otherDefaults?: Others;
 }): LayerSchema<FormFields, Others> {
