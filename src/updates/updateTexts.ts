@@ -26,7 +26,8 @@ export interface UpdateProgress {
   readonly text: string;
   /** In percent; without it nobody knows how far it is. */
   readonly value?: number;
-  readonly failed?: true;
+  /** Why it has ended without the new version. */
+  readonly failure?: string;
   /** Nothing else can be done meanwhile. */
   readonly isInstalling: boolean;
 }
@@ -48,7 +49,7 @@ export function updateProgress(updater: UpdaterSnapshot): UpdateProgress | null 
     };
   }
   if (status === 'error' && (availableVersion || isInstalling)) {
-    return { title: '⚠️ Chưa hoàn tất cập nhật', text: error, failed: true, isInstalling };
+    return { title: '⚠️ Chưa hoàn tất cập nhật', text: '', failure: error, isInstalling };
   }
   if (isInstalling) {
     return {

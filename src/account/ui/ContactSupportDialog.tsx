@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'preact/hooks';
 import { copyToClipboard } from '../../interface/ui/clipboard.ts';
 import { openExternalLink, openRegisterPage } from '../../interface/ui/external.ts';
-import { Badge, Button, Dialog, Notice } from '../../interface/ui/kit/index.ts';
+import { Button, Dialog, Notice } from '../../interface/ui/kit/index.ts';
 import { serviceApi } from '../../interface/ui/request.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
@@ -40,7 +40,7 @@ function ContactCard({ contact, copied, onCopy }: ContactCardProps) {
       </span>
       <div>
         <h3>
-          {title} <Badge>{badge}</Badge>
+          {title} <small>{badge}</small>
         </h3>
         <p>{desc}</p>
         <p class={styles.address}>{display}</p>
@@ -112,8 +112,10 @@ export function ContactSupportDialog() {
     >
       {(noticeTitle || noticeText) && (
         <Notice class={styles.notice}>
-          <b>📢 {noticeTitle}</b>
-          <p>{noticeText}</p>
+          <div>
+            <b>📢 {noticeTitle}</b>
+            <p>{noticeText}</p>
+          </div>
           {contactUrl && (
             <Button onClick={() => openExternalLink(contactUrl)}>Liên hệ Admin ↗</Button>
           )}

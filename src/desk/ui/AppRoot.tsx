@@ -42,8 +42,9 @@ export function AppRoot() {
     <>
       <Screen />
       <QuestionLayer />
-      <NoticeLayer />
-      <UpdateProgressCard />
+      <NoticeLayer>
+        <UpdateProgressCard />
+      </NoticeLayer>
       <Tooltips />
     </>
   );

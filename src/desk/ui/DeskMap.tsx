@@ -1,6 +1,6 @@
 import { closeQuickSwitch } from '../../interface/ui/dialogs.ts';
 import { FEATURE_MAP_GROUPS } from '../../interface/ui/featureMap.ts';
-import { Badge, classes, Keys } from '../../interface/ui/kit/index.ts';
+import { classes, Keys } from '../../interface/ui/kit/index.ts';
 import { NAV_ITEMS, switchPage } from '../../interface/ui/navigation.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
@@ -37,7 +37,7 @@ function Tasks() {
           <h4>
             {icon} {title}
           </h4>
-          <Badge>{sectionBadge}</Badge>
+          <small>{sectionBadge}</small>
           {items.map((item) => (
             <button
               key={item.id}

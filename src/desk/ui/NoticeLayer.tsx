@@ -1,5 +1,5 @@
-import { createPortal } from 'preact';
-import { useEffect, useState } from 'preact/hooks';
+import { type ComponentChildren, createPortal } from 'preact';
+import { useEffect, useRef, useState } from 'preact/hooks';
 import { desk } from '../../interface/ui/desk.ts';
 import { Notice } from '../../interface/ui/kit/index.ts';
 import { notices } from '../../interface/ui/notices.ts';
@@ -52,15 +52,35 @@ function Toast() {
   ) : null;
 }
 
-/** What the desk tells lies in the corner, over pages and dialogs, and moves nothing. */
-export function NoticeLayer() {
+/** The height of the shortcuts' bar, whose place the first line takes. */
+const BAR_PX = 36;
+
+/** Whatever lies above ends so much higher as further lines need: they cover no control. */
+function useRoom() {
+  const layer = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    const { style } = document.documentElement;
+    const watcher = new ResizeObserver(([entry]) => {
+      const further = Math.max(0, (entry?.contentRect.height ?? 0) - BAR_PX);
+      style.setProperty('--told', `${further}px`);
+    });
+    if (layer.current) watcher.observe(layer.current);
+    return () => watcher.disconnect();
+  }, []);
+  return layer;
+}
+
+/** What the desk tells, and its own long jobs: a stack at the lower edge, the briefest on top. */
+export function NoticeLayer({ children }: { readonly children: ComponentChildren }) {
+  const layer = useRoom();
   // The login form shows by itself what went wrong.
   const loggedIn = useStore(() => desk.get().loggedIn);
   return createPortal(
-    <div class={styles.layer}>
-      {loggedIn && <Failed />}
-      <Told />
+    <div ref={layer} class={styles.layer} data-notices>
       <Toast />
+      <Told />
+      {loggedIn && <Failed />}
+      {children}
     </div>,
     document.body,
   );

@@ -94,6 +94,9 @@ export const NAV_ITEMS: readonly NavItem[] = [
   },
 ];
 
+/** A section's own name, for the first line of its page. */
+export const sectionName = (id: PageId) => NAV_ITEMS.find((item) => item.id === id)?.label ?? '';
+
 /** Shows a section and closes what lies over the pages. A shortcut that led here is named in the toast. */
 export function switchPage(id: PageId, shortcut = ''): void {
   closeFeatureDrawer();

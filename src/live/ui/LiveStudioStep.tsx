@@ -73,7 +73,7 @@ export function LiveStudioStep() {
           </Row>
         </Section>
       </Card>
-      <Card title="🛠️ Tự động từ ứng dụng này" badge="Sắp có">
+      <Card title="🛠️ Tự động từ ứng dụng này" note="Sắp có">
         <ul class={styles.coming}>
           {COMING.map((text) => (
             <li key={text}>{text}</li>

@@ -25,7 +25,7 @@ export function TestStep() {
   const events = useStore(() => desk.get().liveConnector?.recentEvents ?? []);
   return (
     <Columns>
-      <Card title="🧪 Bước 3: Bắn Thử Sự Kiện Lên Màn Hình Overlay" badge="Kiểm tra tức thì">
+      <Card title="🧪 Bước 3: Bắn Thử Sự Kiện Lên Màn Hình Overlay" note="Kiểm tra tức thì">
         <Stack>
           <p>
             Nhấn các nút dưới đây để gửi sự kiện thử nghiệm tới màn hình Overlay đang mở trong
@@ -49,7 +49,7 @@ export function TestStep() {
           <Button onClick={explodeJar}>💥 Kích hoạt Nổ hũ quà</Button>
         </Section>
       </Card>
-      <FeedCard title="📋 Nhật Ký Sự Kiện Gần Đây" badge={`${events.length} sự kiện`}>
+      <FeedCard title="📋 Nhật Ký Sự Kiện Gần Đây" note={`${events.length} sự kiện`}>
         <LiveEventFeed
           events={events}
           title=""

@@ -2,7 +2,8 @@ import { useState } from 'preact/hooks';
 import { BUILD } from '../../desk/buildSettings.ts';
 import { copyToClipboard } from '../../interface/ui/clipboard.ts';
 import { desk } from '../../interface/ui/desk.ts';
-import { Button, Card, Page, Tabs } from '../../interface/ui/kit/index.ts';
+import { Button, Card, Page, PageHeader, SettingRow, Tabs } from '../../interface/ui/kit/index.ts';
+import { sectionName } from '../../interface/ui/navigation.ts';
 import { showNotice } from '../../interface/ui/notices.ts';
 import { ServiceFrame } from '../../interface/ui/ServiceFrame.tsx';
 import { useStore } from '../../interface/ui/store.ts';
@@ -20,13 +21,14 @@ async function copyWebhook(address: string) {
 
 function Webhook({ address }: { readonly address: string }) {
   return (
-    <div class={styles.webhook}>
-      <span>🔗 Đường dẫn SePay Webhook của kênh bạn:</span>
-      <code id="paymentWebhookUrl">{address}</code>
-      <Button id="btnCopyWebhookUrl" onClick={() => copyWebhook(address)}>
-        📋 Sao chép Webhook
-      </Button>
-    </div>
+    <SettingRow label="🔗 Đường dẫn SePay Webhook của kênh bạn:">
+      <div class={styles.webhook}>
+        <code id="paymentWebhookUrl">{address}</code>
+        <Button id="btnCopyWebhookUrl" onClick={() => copyWebhook(address)}>
+          📋 Sao chép Webhook
+        </Button>
+      </div>
+    </SettingRow>
   );
 }
 
@@ -40,11 +42,12 @@ export function PaymentPage() {
   const src = adminPageUrl(slug);
 
   return (
-    <Page id="page-payment">
+    <Page form id="page-payment" class={styles.page}>
+      <PageHeader title={sectionName('payment')} />
       <Card
         class={styles.card}
         title="💳 Kết nối Ngân hàng, QR Donate & SePay Webhook"
-        badge="Tự động nhận thông báo chuyển khoản"
+        note="Tự động nhận thông báo chuyển khoản"
       >
         <Webhook address={`${BUILD.serviceBase}/${slug}/webhook`} />
         <Tabs label="Cài đặt thanh toán" choices={TABS} selected={tab} onSelect={setTab}>

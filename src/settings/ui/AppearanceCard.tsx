@@ -1,4 +1,4 @@
-import { Button, Card, Choices, Section, Stack } from '../../interface/ui/kit/index.ts';
+import { Button, Card, Choices, Row, SettingRow, Stack } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { setTheme, theme } from '../../interface/ui/theme.ts';
 import { reopenOnboarding } from './onboarding.ts';
@@ -13,16 +13,22 @@ const THEMES = [
 export function AppearanceCard() {
   const choice = useStore(() => theme.get().choice);
   return (
-    <Card title="🎨 Giao diện Sáng / Tối & Trải nghiệm" badge="Cá nhân hoá">
+    <Card title="🎨 Giao diện Sáng / Tối & Trải nghiệm" note="Cá nhân hoá">
       <Stack>
-        <p>Chọn tông màu giao diện phù hợp với ánh sáng phòng stream của bạn.</p>
-        <Choices label="Chế độ giao diện" choices={THEMES} selected={choice} onSelect={setTheme} />
+        <SettingRow label="Chọn tông màu giao diện phù hợp với ánh sáng phòng stream của bạn.">
+          <Choices
+            label="Chế độ giao diện"
+            choices={THEMES}
+            selected={choice}
+            onSelect={setTheme}
+          />
+        </SettingRow>
+        <Row>
+          <Button id="btnReopenOnboarding" onClick={reopenOnboarding}>
+            🧭 Mở lại Hướng dẫn 5 bước cho người mới
+          </Button>
+        </Row>
       </Stack>
-      <Section>
-        <Button id="btnReopenOnboarding" onClick={reopenOnboarding}>
-          🧭 Mở lại Hướng dẫn 5 bước cho người mới
-        </Button>
-      </Section>
     </Card>
   );
 }

@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact';
-import { Columns, Page, Stack } from '../../interface/ui/kit/index.ts';
+import { Page, PageHeader, Stack } from '../../interface/ui/kit/index.ts';
+import { sectionName } from '../../interface/ui/navigation.ts';
 import { AppearanceCard } from './AppearanceCard.tsx';
 import { StartupCard } from './StartupCard.tsx';
 import { SupportCard } from './SupportCard.tsx';
@@ -7,17 +8,14 @@ import { SupportCard } from './SupportCard.tsx';
 /** The desk's own settings and its maintenance. The updater's card comes from its room. */
 export function SettingsPage({ updates }: { readonly updates: ComponentChildren }) {
   return (
-    <Page id="page-settings">
-      <Columns>
-        <Stack>
-          {updates}
-          <StartupCard />
-        </Stack>
-        <Stack>
-          <AppearanceCard />
-          <SupportCard />
-        </Stack>
-      </Columns>
+    <Page form id="page-settings">
+      <PageHeader title={sectionName('settings')} />
+      <Stack>
+        {updates}
+        <StartupCard />
+        <AppearanceCard />
+        <SupportCard />
+      </Stack>
     </Page>
   );
 }

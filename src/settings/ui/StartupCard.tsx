@@ -1,5 +1,14 @@
 import { useState } from 'preact/hooks';
-import { Button, Card, Hint, Row, Section, ToggleRow } from '../../interface/ui/kit/index.ts';
+import {
+  Button,
+  Card,
+  Row,
+  SaveLine,
+  type SaveState,
+  SettingRow,
+  Stack,
+  Toggle,
+} from '../../interface/ui/kit/index.ts';
 import { savePreferences, shownPreferences } from '../../interface/ui/preferences.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import type { PublicPreferences } from '../preferences.ts';
@@ -26,29 +35,41 @@ const SWITCHES = [
   },
 ] as const;
 
+const SAVE_TEXTS: Partial<Record<SaveState, string>> = {
+  saved: 'Đã lưu tuỳ chọn.',
+  failed: 'Chưa lưu được. Xem thông báo lỗi.',
+};
+
 /** How the desk starts, and what goes on without its window. */
 export function StartupCard() {
   const shown = useStore(shownPreferences);
-  const [status, setStatus] = useState('');
+  const [state, setState] = useState<SaveState>();
 
   // The switches stay in reach while a save runs: a disabled one would lose the keyboard's focus.
   async function save(patch: Partial<PublicPreferences>) {
-    setStatus('Đang lưu...');
-    const saved = await savePreferences(patch);
-    setStatus(saved ? 'Đã lưu tuỳ chọn.' : 'Chưa lưu được. Xem thông báo lỗi.');
+    setState('saving');
+    setState((await savePreferences(patch)) ? 'saved' : 'failed');
   }
 
   return (
-    <Card id="settingsStartupCard" title="🖥️ Khởi động & Chạy ngầm" badge="Tiện dụng khi LIVE">
-      {SWITCHES.map(({ key, ...texts }) => (
-        <ToggleRow
-          key={key}
-          {...texts}
-          checked={shown[key]}
-          onChange={(checked) => save({ [key]: checked })}
-        />
-      ))}
-      <Section>
+    <Card
+      id="settingsStartupCard"
+      title="🖥️ Khởi động & Chạy ngầm"
+      note="Tiện dụng khi LIVE"
+      badge={
+        <SaveLine id="startupSaveStatus" state={state}>
+          {state && SAVE_TEXTS[state]}
+        </SaveLine>
+      }
+    >
+      <Stack>
+        <div>
+          {SWITCHES.map(({ key, ...texts }) => (
+            <SettingRow key={key} {...texts}>
+              <Toggle checked={shown[key]} onChange={(checked) => save({ [key]: checked })} />
+            </SettingRow>
+          ))}
+        </div>
         <Row>
           <Button id="btnHideToTray" onClick={() => controlApp('hide')}>
             ➖ Ẩn xuống khay ngay
@@ -56,11 +77,8 @@ export function StartupCard() {
           <Button id="btnQuitApp" look="danger" onClick={() => controlApp('quit')}>
             ✕ Thoát Quorvela
           </Button>
-          <Hint id="startupSaveStatus" role="status">
-            {status}
-          </Hint>
         </Row>
-      </Section>
+      </Stack>
     </Card>
   );
 }

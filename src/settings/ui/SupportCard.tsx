@@ -1,6 +1,6 @@
 import { desk } from '../../interface/ui/desk.ts';
 import { openContactDialog } from '../../interface/ui/dialogs.ts';
-import { Button, Card, Row, Section, Stack } from '../../interface/ui/kit/index.ts';
+import { Button, Card, Row, Stack } from '../../interface/ui/kit/index.ts';
 import { showNotice } from '../../interface/ui/notices.ts';
 
 function downloadDiagnostics(): void {
@@ -16,7 +16,7 @@ function downloadDiagnostics(): void {
 /** What helps when something is wrong. */
 export function SupportCard() {
   return (
-    <Card title="🛠️ Chẩn đoán kỹ thuật & Hỗ trợ" badge="An toàn bảo mật">
+    <Card title="🛠️ Chẩn đoán kỹ thuật & Hỗ trợ" note="An toàn bảo mật">
       <Stack>
         <p>
           Xuất file nén <code>.zip</code> chứa thông tin hệ thống, trạng thái kết nối và bố cục hiện
@@ -30,13 +30,11 @@ export function SupportCard() {
           <Button id="btnExportDiagnostics" onClick={downloadDiagnostics}>
             📦 Xuất gói Chẩn đoán (.zip)
           </Button>
+          <Button id="btnOpenLegacyUi" look="quiet" onClick={() => location.assign('/legacy')}>
+            🕰️ Mở giao diện cổ điển 1.x (/legacy)
+          </Button>
         </Row>
       </Stack>
-      <Section>
-        <Button id="btnOpenLegacyUi" onClick={() => location.assign('/legacy')}>
-          🕰️ Mở giao diện cổ điển 1.x (/legacy)
-        </Button>
-      </Section>
     </Card>
   );
 }

@@ -1,7 +1,7 @@
 import { createPortal } from 'preact';
 import { useEffect, useState } from 'preact/hooks';
 import { desk } from '../../interface/ui/desk.ts';
-import { Button, Progress } from '../../interface/ui/kit/index.ts';
+import { JobRow } from '../../interface/ui/kit/index.ts';
 import { useLayer } from '../../interface/ui/kit/layers.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { downloadedSize, type UpdateProgress, updateProgress } from '../updateTexts.ts';
@@ -31,23 +31,22 @@ interface CardProps {
 }
 
 function ProgressCard({ progress, size, onClose }: CardProps) {
-  const { title, text, value, failed } = progress;
+  const { title, text, value, failure } = progress;
   return (
     <section id="desktopUpdateProgress" class={styles.card} aria-label="Cập nhật Quorvela">
-      {failed ? (
-        <b id="desktopUpdateTitle">{title}</b>
-      ) : (
-        <Progress
-          id="desktopUpdateBar"
-          label={<span id="desktopUpdateTitle">{title}</span>}
-          {...(value !== undefined && { value })}
-          detail={size && <span id="desktopUpdatePercent">{size}</span>}
-        />
-      )}
-      <div>
-        <p role="status">{text}</p>
-        {onClose && <Button onClick={onClose}>Đóng</Button>}
-      </div>
+      <JobRow
+        id="desktopUpdateBar"
+        title={<span id="desktopUpdateTitle">{title}</span>}
+        step={
+          <>
+            {size && <span id="desktopUpdatePercent">{size} · </span>}
+            {text}
+          </>
+        }
+        percent={value}
+        failure={failure}
+        onClose={onClose}
+      />
     </section>
   );
 }
@@ -86,10 +85,5 @@ export function UpdateProgressCard() {
     setClosed(key);
     if (installationSucceeded) dismissUpdateNotice();
   }
-  return createPortal(
-    <div class={styles.corner}>
-      <ProgressCard progress={progress} size={size} onClose={close} />
-    </div>,
-    document.body,
-  );
+  return <ProgressCard progress={progress} size={size} onClose={close} />;
 }

@@ -17,7 +17,7 @@ import {
   Loading,
   Notice,
   Page,
-  Progress,
+  PageHeader,
   Row,
   Section,
   Select,
@@ -27,9 +27,9 @@ import {
   Tabs,
   TextArea,
   TextField,
-  ToggleRow,
   Tooltips,
 } from '../kit/index.ts';
+import { Jobs, Settings } from './Rows.tsx';
 
 const LONG =
   'Một dòng chữ dài đến mức không khung nào chứa nổi, kèm một_tên_không_có_khoảng_trắng_nào_cả_để_xuống_dòng';
@@ -67,9 +67,8 @@ function Fields() {
   const [name, setName] = useState('@lan.live');
   const [voice, setVoice] = useState('nu-bac');
   const [volume, setVolume] = useState(80);
-  const [tray, setTray] = useState(true);
   return (
-    <Card title="Ô nhập" badge="Tự lưu">
+    <Card title="Ô nhập" note="Tự lưu">
       <Stack>
         <TextField
           label="Tên người dùng TikTok (@username)"
@@ -105,15 +104,6 @@ function Fields() {
           value="Cảm ơn {name} đã donate {amount} đồng."
           onChange={() => {}}
         />
-        <div>
-          <ToggleRow
-            label="➖ Bấm X để chạy ngầm dưới khay"
-            hint="Đóng cửa sổ vẫn giữ LIVE, Overlay và TikTok AI."
-            checked={tray}
-            onChange={setTray}
-          />
-          <ToggleRow label="Đang khoá" checked={false} disabled onChange={() => {}} />
-        </div>
       </Stack>
     </Card>
   );
@@ -165,7 +155,7 @@ function Messages() {
   const [place, setPlace] = useState<'center' | 'side' | 'question'>();
   const close = () => setPlace(undefined);
   return (
-    <Card title={`Thông báo. ${LONG}`} badge="Dài">
+    <Card title={`Thông báo. ${LONG}`} note="Dài">
       <Stack>
         <Notice>📋 Đã sao chép liên kết màn hình hiển thị (Overlay) an toàn.</Notice>
         <Notice tone="ok" onClose={() => {}}>
@@ -175,8 +165,6 @@ function Messages() {
         <Notice tone="danger" onClose={() => {}}>
           {LONG}
         </Notice>
-        <Progress label="Đang tải bản mới" value={42} detail="38,4 / 91,2 MB" onCancel={() => {}} />
-        <Progress label="Đang kiểm tra bộ cài" />
         <Row>
           <Button onClick={() => setPlace('center')}>Mở hộp thoại</Button>
           <Button onClick={() => setPlace('side')}>Mở ngăn kéo</Button>
@@ -251,10 +239,13 @@ function State() {
 export function Pieces() {
   return (
     <Page>
+      <PageHeader title="Bộ giao diện" note="Mọi mảnh ghép của bàn điều khiển" />
       <Columns>
         <Buttons />
         <State />
         <Views />
+        <Settings />
+        <Jobs />
         <Fields />
         <Messages />
       </Columns>

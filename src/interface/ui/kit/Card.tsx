@@ -1,22 +1,26 @@
 import type { ComponentChildren, HTMLAttributes } from 'preact';
-import { Badge } from './Badge.tsx';
 import styles from './Card.module.css';
 import { classes } from './classes.ts';
 
 type CardProps = Omit<HTMLAttributes<HTMLElement>, 'title'> & {
   readonly title?: ComponentChildren;
-  /** A text becomes a badge; anything else stands as it is. */
+  /** Quieter, after the title: a count, what it is good for. */
+  readonly note?: ComponentChildren;
+  /** The state of the subject. */
   readonly badge?: ComponentChildren;
 };
 
 /** One subject of a page. */
-export function Card({ title, badge, children, class: extra, ...rest }: CardProps) {
+export function Card({ title, note, badge, children, class: extra, ...rest }: CardProps) {
   return (
     <section class={classes(styles.card, extra)} {...rest}>
       {(title || badge) && (
         <header>
-          <h2>{title}</h2>
-          {typeof badge === 'string' ? badge && <Badge>{badge}</Badge> : badge}
+          <h2>
+            {title}
+            {note && <small>{note}</small>}
+          </h2>
+          {badge}
         </header>
       )}
       {children}

@@ -1,6 +1,6 @@
 import type { ComponentChildren, PartialInputHTMLAttributes } from 'preact';
-import { useId } from 'preact/hooks';
 import { classes } from './classes.ts';
+import { useControl } from './control.ts';
 import styles from './Field.module.css';
 
 export interface FieldTexts {
@@ -56,18 +56,15 @@ type TextFieldProps = InputType &
 
 export function TextField(props: TextFieldProps) {
   const { label, hint, error, after, value, onChange, class: extra, ...rest } = props;
-  const ownId = useId();
-  const id = `${rest.id ?? ownId}`;
+  const control = useControl(props);
   return (
-    <Field control={id} {...{ label, hint, error, after }}>
+    <Field control={control.id} {...{ label, hint, error, after }}>
       <input
         type="text"
         {...rest}
-        id={id}
+        {...control}
         class={classes(styles.input, extra)}
         value={value}
-        aria-invalid={Boolean(error)}
-        aria-describedby={error || hint ? `${id}-note` : undefined}
         onInput={(event) => onChange(event.currentTarget.value)}
       />
     </Field>

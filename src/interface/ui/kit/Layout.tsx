@@ -4,9 +4,14 @@ import styles from './Layout.module.css';
 
 type BoxProps = HTMLAttributes<HTMLDivElement>;
 
+type PageProps = BoxProps & {
+  /** It is filled in and read line by line: on a wide window it keeps a width that the eye can follow. */
+  readonly form?: boolean;
+};
+
 /** What a section of the desk shows: scrolls by itself, with the margins that all pages share. */
-export function Page({ class: extra, ...rest }: BoxProps) {
-  return <div class={classes(styles.page, extra)} {...rest} />;
+export function Page({ form = false, class: extra, ...rest }: PageProps) {
+  return <div class={classes(styles.page, form && styles.form, extra)} {...rest} />;
 }
 
 /** Cards side by side where there is room. */

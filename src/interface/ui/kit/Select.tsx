@@ -1,4 +1,4 @@
-import { useId } from 'preact/hooks';
+import { useControl } from './control.ts';
 import styles from './Field.module.css';
 import { Field, type FieldTexts } from './Field.tsx';
 
@@ -16,13 +16,12 @@ type SelectProps<T extends string> = FieldTexts & {
 
 export function Select<T extends string>(props: SelectProps<T>) {
   const { label, hint, error, after, options, value, onChange, ...rest } = props;
-  const ownId = useId();
-  const id = rest.id ?? ownId;
+  const control = useControl(props);
   return (
-    <Field control={id} {...{ label, hint, error, after }}>
+    <Field control={control.id} {...{ label, hint, error, after }}>
       <select
         {...rest}
-        id={id}
+        {...control}
         class={styles.input}
         value={value}
         aria-label={label ? undefined : rest.title}

@@ -1,4 +1,4 @@
-import { useId } from 'preact/hooks';
+import { useControl } from './control.ts';
 import styles from './Field.module.css';
 import { Field, type FieldTexts } from './Field.tsx';
 
@@ -19,15 +19,14 @@ type SliderProps = Omit<FieldTexts, 'after' | 'error'> & {
 
 export function Slider(props: SliderProps) {
   const { label, hint, value, min, max, unit = '', onChange, onCommit, ...rest } = props;
-  const ownId = useId();
-  const id = rest.id ?? ownId;
+  const control = useControl(props);
   const filled = ((Math.min(max, Math.max(min, value)) - min) / (max - min || 1)) * 100;
   return (
     <Field
-      control={id}
+      control={control.id}
       {...{ label, hint }}
       after={
-        <output class={styles.reading} htmlFor={id}>
+        <output class={styles.reading} htmlFor={control.id}>
           {value}
           {unit}
         </output>
@@ -36,7 +35,7 @@ export function Slider(props: SliderProps) {
       <input
         {...rest}
         type="range"
-        id={id}
+        {...control}
         class={styles.slider}
         style={{ '--filled': `${filled}%` }}
         {...{ min, max, value }}

@@ -1,5 +1,5 @@
 import type { TextareaHTMLAttributes } from 'preact';
-import { useId } from 'preact/hooks';
+import { useControl } from './control.ts';
 import styles from './Field.module.css';
 import { Field, type FieldTexts } from './Field.tsx';
 
@@ -12,18 +12,15 @@ type TextAreaProps = Omit<TextareaHTMLAttributes, 'value' | 'onChange' | 'onInpu
 
 export function TextArea(props: TextAreaProps) {
   const { label, hint, error, after, value, onChange, ...rest } = props;
-  const ownId = useId();
-  const id = `${rest.id ?? ownId}`;
+  const control = useControl(props);
   return (
-    <Field control={id} {...{ label, hint, error, after }}>
+    <Field control={control.id} {...{ label, hint, error, after }}>
       <textarea
         rows={3}
         {...rest}
-        id={id}
+        {...control}
         class={styles.input}
         value={value}
-        aria-invalid={Boolean(error)}
-        aria-describedby={error || hint ? `${id}-note` : undefined}
         onInput={(event) => onChange(event.currentTarget.value)}
       />
     </Field>

@@ -1,5 +1,5 @@
 import type { PartialInputHTMLAttributes, TargetedEvent } from 'preact';
-import { useId } from 'preact/hooks';
+import { useControl } from './control.ts';
 import styles from './Toggle.module.css';
 
 type Native = PartialInputHTMLAttributes<HTMLInputElement>;
@@ -9,8 +9,9 @@ type ToggleProps = Omit<Native, 'checked' | 'onChange' | 'label' | 'list' | 'rol
   onChange(checked: boolean, event: TargetedEvent<HTMLInputElement>): void;
 };
 
-/** On or off. Needs a `title` where no label names it. */
+/** On or off. Needs a `title` where no row names it. */
 export function Toggle({ checked, onChange, ...rest }: ToggleProps) {
+  const control = useControl(rest);
   return (
     <input
       type="checkbox"
@@ -19,24 +20,9 @@ export function Toggle({ checked, onChange, ...rest }: ToggleProps) {
       checked={checked}
       aria-checked={checked}
       onChange={(event) => onChange(event.currentTarget.checked, event)}
+      aria-label={rest.title}
       {...rest}
+      {...control}
     />
-  );
-}
-
-type ToggleRowProps = ToggleProps & { readonly label: string; readonly hint?: string };
-
-/** A switch with its name and what it does; a click anywhere on the row counts. */
-export function ToggleRow({ label, hint, ...rest }: ToggleRowProps) {
-  const ownId = useId();
-  const id = `${rest.id ?? ownId}`;
-  return (
-    <label class={styles.row} htmlFor={id}>
-      <span>
-        <b>{label}</b>
-        {hint && <small id={`${id}-note`}>{hint}</small>}
-      </span>
-      <Toggle {...rest} id={id} aria-describedby={hint ? `${id}-note` : undefined} />
-    </label>
   );
 }

@@ -10,6 +10,7 @@ const titled = (target: EventTarget | null) =>
 export function followTitles(bubble: HTMLElement): () => void {
   let rest: ReturnType<typeof setTimeout> | undefined;
   let owner: HTMLElement | undefined;
+  let isWalking = false;
   const views = new MutationObserver(() => (owner?.title ? take(owner) : hide('')));
 
   /** Takes the text out of the attribute. Any later change of it is the view's. */
@@ -53,12 +54,13 @@ export function followTitles(bubble: HTMLElement): () => void {
   ) => document.addEventListener(type, listener, { capture: true, signal: listeners.signal });
 
   listen('pointerover', ({ target }) => wait(titled(target)));
-  listen('focusin', ({ target }) => {
-    if (target instanceof Element && target.matches(':focus-visible')) wait(titled(target));
+  // Where a closed dialog leaves the focus, nobody has asked.
+  listen('keydown', ({ key }) => {
+    isWalking = key === 'Tab' || key.startsWith('Arrow');
+    hide();
   });
-  for (const end of ['pointerdown', 'focusout', 'keydown', 'wheel'] as const) {
-    listen(end, () => hide());
-  }
+  listen('focusin', ({ target }) => isWalking && wait(titled(target)));
+  for (const end of ['pointerdown', 'focusout', 'wheel'] as const) listen(end, () => hide());
   return () => {
     hide();
     listeners.abort();
