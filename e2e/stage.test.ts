@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fieldsOf, parseJson } from '../src/lib/read.ts';
+import { settingsOf } from '../standins/service/settings.ts';
 import { type DeskWindow, openDesk } from './deskWindow.ts';
 
 let window: DeskWindow;
@@ -12,8 +14,7 @@ afterEach(() => window.close());
 const JAR = '#onboardingModal button:has-text("Hũ Quà")';
 
 /** The guide's third step switches widgets of the account's stage. */
-async function openGuide(): Promise<void> {
-  const { page } = window;
+async function openGuide(page = window.page): Promise<void> {
   await page.waitForSelector('#panel');
   if ((await page.locator('#onboardingModal').count()) === 0) {
     await page.click('[aria-label="Hướng dẫn"]');
@@ -53,6 +54,48 @@ test('an account that is left during a slow save takes nothing along', async () 
     ({ method, path }) => method === 'POST' && path.startsWith('/minh-live/'),
   );
   expect(written.map(({ path }) => path)).toEqual([]);
+});
+
+test('two windows keep all edits while the service loses answers and hangs', async () => {
+  const { page, service, desk, signIn } = window;
+  await signIn('lan');
+  await page.waitForSelector('#panel');
+  const profile = await page.context().browser()?.newContext();
+  const other = (await profile?.newPage()) ?? page;
+  await other.goto(desk.launchUrl);
+  await openGuide();
+  await openGuide(other);
+  const isOn = (id: string) => {
+    const { app_widgets_settings: text } = settingsOf(service.account('lan-live'));
+    return fieldsOf(fieldsOf(parseJson(text))[id]).enabled;
+  };
+  const widget = (name: string) => `#onboardingModal button:has-text("${name}")`;
+
+  // It arrives, and nobody learns of it.
+  service.trouble('POST /lan-live/api/saveConfig', { kind: 'lose', times: 1 });
+  await page.click(widget('Đếm giờ'));
+  await page.waitForSelector('#err');
+  expect(isOn('time-game')).toBe(false);
+  await other.click(JAR);
+  await vi.waitFor(() => expect(isOn('gift-jar')).toBe(false));
+  expect(isOn('time-game')).toBe(false);
+
+  // Out and in again before a window notices.
+  await desk.command('/local/logout');
+  await desk.signIn('lan');
+  await page.click(widget('Đếm giờ'));
+  await vi.waitFor(() => expect([isOn('time-game'), isOn('gift-jar')]).toEqual([true, false]));
+
+  const { end } = service.trouble('POST /lan-live/api/saveConfig', { kind: 'hold' });
+  service.forget();
+  await other.click(JAR);
+  await vi.waitFor(() => expect(service.requests.map(({ method }) => method)).toContain('POST'));
+  expect(await desk.command('/local/onboarding', { currentStep: 3 })).toMatchObject({
+    success: true,
+  });
+  expect(isOn('gift-jar')).toBe(false);
+  end();
+  await vi.waitFor(() => expect(isOn('gift-jar')).toBe(true));
 });
 
 test('a desk that starts without the service loads everything by itself later', async () => {

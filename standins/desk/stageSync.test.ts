@@ -186,7 +186,7 @@ const steps = fc.array(
       weight: 2,
       arbitrary: fc.record({ do: does('sign in'), name: does('lan', 'lan', 'minh') }),
     },
-    { weight: 3, arbitrary: fc.record({ do: does('sign out', 'wait', 'read often') }) },
+    { weight: 2, arbitrary: fc.record({ do: does('sign out', 'wait') }) },
     {
       weight: 80,
       arbitrary: fc.record({ do: does('let the service go on'), call: number, outcome }),
@@ -195,22 +195,60 @@ const steps = fc.array(
   { minLength: 5, maxLength: 80 },
 );
 
-const numRuns = Number(process.env.RUNS ?? 250);
+const edit = (value: number, side = 0): Step => ({ do: 'edit', window: side, field: 0, value });
+const save = (side = 0): Step => ({ do: 'save', window: side });
+const answers = (count: number, last: Outcome = 'answer'): readonly Step[] =>
+  Array.from({ length: count }, (_, index) => ({
+    do: 'let the service go on',
+    call: 0,
+    outcome: index === count - 1 ? last : 'answer',
+  }));
+
+/** Chance seldom comes upon these. The fields are the first window's, the second one's, and the web's. */
+const examples: [SampleField[], Step[]][] = [
+  // A save arrives without an answer, and the user takes the edit back.
+  [fieldsNamed('goal.x'), [edit(0), save(), ...answers(3, 'lose the answer'), edit(2)]],
+  // The same, and meanwhile another window saves something else of that item.
+  [
+    fieldsNamed('speechTemplate', 'voiceDonate:volume'),
+    [edit(1), save(), ...answers(3, 'lose the answer'), edit(1, 1), save(1), ...answers(4)],
+  ],
+  // A save of one icon fails after the web has changed another one.
+  [
+    fieldsNamed('rule-0.labelText', 'goal.x', 'tg-1.iconSize'),
+    [{ do: 'edit on the web', field: 0, value: 2 }, edit(1), save(), ...answers(5, 'stay silent')],
+  ],
+  // The web has moved an icon up; here it is moved aside, and again before that is saved.
+  [
+    fieldsNamed('rule-0.iconX', 'goal.x', 'rule-0.iconY'),
+    [{ do: 'edit on the web', field: 0, value: 1 }, edit(1), save(), ...answers(3), edit(2)],
+  ],
+  // An icon's first label arrives without an answer, and the user takes it back.
+  [fieldsNamed('rule-0.labelText'), [edit(1), save(), ...answers(5, 'lose the answer'), edit(0)]],
+  // The host has long forgotten what the window saw.
+  [fieldsNamed('goal.x'), [edit(0), { do: 'read often' }, save()]],
+];
+
+function fieldsNamed(...names: readonly string[]): SampleField[] {
+  return names.flatMap((name) => SAMPLE_FIELDS.find((field) => field.name === name) ?? []);
+}
+
+const numRuns = Number(process.env.RUNS ?? 300);
 
 test('nobody loses an edit, and nothing else is written', async () => {
   const story = fc.asyncProperty(someFields, steps, (fields, script) =>
     play(interfaces, fields, script),
   );
-  await fc.assert(story, { numRuns });
+  await fc.assert(story, { numRuns, examples });
 }, 3_600_000);
 
-test('nor does a simple page that leaves its edits to the host', async () => {
-  const isOver = ({ do: name }: Step) => ['sign in', 'sign out', 'read often'].includes(name);
+test('nor do a window and a simple page, which leaves its edits to the host', async () => {
+  const isSwitch = ({ do: name }: Step) => name === 'sign in' || name === 'sign out';
   const story = fc.asyncProperty(someFields, steps, (fields, script) =>
     play(
-      [openPlainPage],
+      [...interfaces.slice(1), openPlainPage],
       fields,
-      script.filter((one) => !isOver(one)),
+      script.filter((one) => !isSwitch(one)),
     ),
   );
   await fc.assert(story, { numRuns });

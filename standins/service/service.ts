@@ -47,12 +47,12 @@ export async function startServiceStandin({
     if (call.url.pathname.startsWith('/control/')) return answerControl(call, standin);
 
     record(call);
-    const trouble = await troubles.meet(call.method, call.url.pathname);
-    if (trouble) return trouble;
-
-    const response = await dispatch(routes, call);
-    if (call.method !== 'GET') store.save();
-    return response;
+    const work = async () => {
+      const response = await dispatch(routes, call);
+      if (call.method !== 'GET') store.save();
+      return response;
+    };
+    return (await troubles.meet(call.method, call.url.pathname, work)) ?? work();
   }
 
   const server = createServer(async (request, response) => {

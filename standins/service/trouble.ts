@@ -13,6 +13,8 @@ export type Trouble = { readonly times?: number } & (
   | { readonly kind: 'redirect'; readonly to: string }
   /** Drops the connection without an answer. */
   | { readonly kind: 'drop' }
+  /** The same, but only after the route has done what was asked. */
+  | { readonly kind: 'lose' }
 );
 
 interface Active {
@@ -29,8 +31,12 @@ export interface Troubles {
   make(route: string, trouble: Trouble): { readonly end: () => void };
   /** Ends every trouble and lets held requests go on. */
   calm(): void;
-  /** Nothing when the route answers as usual. */
-  meet(method: string, path: string): Promise<Response | 'drop' | undefined>;
+  /** Nothing when the route answers as usual. It does its work here when only the answer is to be lost. */
+  meet(
+    method: string,
+    path: string,
+    work?: () => Promise<unknown>,
+  ): Promise<Response | 'drop' | undefined>;
 }
 
 export function createTroubles(): Troubles {
@@ -57,7 +63,7 @@ export function createTroubles(): Troubles {
     calm() {
       for (const entry of active) entry.end();
     },
-    async meet(method, path) {
+    async meet(method, path, work) {
       const entry = [...active].findLast(
         (one) =>
           one.left > 0 &&
@@ -67,6 +73,7 @@ export function createTroubles(): Troubles {
       if (!entry) return;
 
       entry.left -= 1;
+      if (entry.trouble.kind === 'lose') await work?.();
       return await suffer(entry);
     },
   };
@@ -95,6 +102,7 @@ async function suffer({ trouble, ended }: Active): Promise<Response | 'drop' | u
         headers: { location: trouble.to, 'set-cookie': 'standin=1' },
       });
     case 'drop':
+    case 'lose':
       return 'drop';
   }
 }
@@ -106,6 +114,7 @@ export function readTrouble({ kind, times, ms, status, error, body, to }: Fields
     case 'hold':
     case 'garbage':
     case 'drop':
+    case 'lose':
       return { ...limit, kind };
     case 'delay':
       return { ...limit, kind, ms: Number(ms) };

@@ -6,12 +6,16 @@ import { valueEqual } from '../merge.ts';
  * The base with what has arrived of earlier saves, although they failed or lost their answers. That tells the desk's own
  * writes from edits of the web, and an edit can be taken back that nobody knew to be written.
  */
-export function withArrived<Side extends object>(base: Side, tried: readonly Side[], now: Side) {
-  return tried.reduce((known, written) => arrived(known, written, now), base);
+export function withArrived<Side extends object>(
+  base: Side,
+  tried: readonly Partial<Side>[],
+  now: Side,
+): Side {
+  return tried.reduce<Side>((known, written) => arrived(known, written, now), base);
 }
 
 /** What was known, with as much of the write as the service shows. */
-function arrived<Side extends object>(known: Side, written: Side, shown: Side): Side {
+function arrived<Side extends object>(known: Side, written: Partial<Side>, shown: Side): Side {
   const keys = Object.keys({ ...known, ...written });
   const fields = keys.map((key) => {
     const [before, after, now] = [known, written, shown].map((side) => own(fieldsOf(side), key));

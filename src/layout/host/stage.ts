@@ -37,7 +37,7 @@ export interface StageEdit {
 }
 
 interface Tried {
-  readonly sent: RemoteBaseSnapshot;
+  readonly sent: Partial<RemoteBaseSnapshot>;
   /** Where the page that saved has stayed. */
   readonly baseRevision: number | undefined;
 }
@@ -71,7 +71,9 @@ export function createStage(nextRevision: () => number): Stage {
     }
     tried = hasRules
       ? []
-      : tried.map((one) => ({ ...one, sent: { ...now, timeGameRules: one.sent.timeGameRules } }));
+      : tried.flatMap(({ sent: { timeGameRules }, baseRevision }) =>
+          timeGameRules ? { sent: { timeGameRules }, baseRevision } : [],
+        );
     bases.set(syncRevision, now);
     const oldest = [...bases.keys()].find((revision) => revision > 0);
     if (oldest && bases.size > BASES_KEPT + 1) bases.delete(oldest);
