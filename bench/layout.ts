@@ -1,4 +1,5 @@
 /** One read and one save of a full stage, without the service's own time, and one edit from memory. */
+import { createAccounts } from '../src/account/host/accounts.ts';
 import { sampleSession } from '../src/account/sampleSession.ts';
 import type { ServiceClient } from '../src/account/service.ts';
 import { createStudio } from '../src/layout/host/studio.ts';
@@ -54,7 +55,8 @@ const nextRevision = () => {
   revision += 1;
   return revision;
 };
-const studio = createStudio({ service, readSession: () => session, nextRevision }, session);
+const account = createAccounts({ read: () => session }).current();
+const studio = createStudio({ service, nextRevision }, account);
 
 async function measure(name: string, limitMs: number, work: (round: number) => unknown) {
   const times: number[] = [];

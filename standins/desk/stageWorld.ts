@@ -1,4 +1,5 @@
 /** The desk's server with the routes of the stage, and the web service with two accounts, which answers when the test lets it. */
+import { createAccounts } from '../../src/account/host/accounts.ts';
 import { sampleSession } from '../../src/account/sampleSession.ts';
 import type { ServiceCall, ServiceClient, ServiceReply } from '../../src/account/service.ts';
 import { type SessionRecord, tenantScopeKey } from '../../src/account/session.ts';
@@ -81,8 +82,8 @@ export async function createStageWorld() {
     },
     stop: () => undefined,
   };
-  const readSession = sessionStore.read;
-  const layoutRoom = createLayoutRoom({ service, readSession });
+  const accounts = createAccounts(sessionStore);
+  const layoutRoom = createLayoutRoom({ service });
   const room: Room = {
     ...layoutRoom,
     routes: layoutRoom.routes.map((route) => ({
@@ -99,16 +100,16 @@ export async function createStageWorld() {
       },
     })),
   };
-  const accounts = createAccountSwitch({
-    readSession,
+  const accountSwitch = createAccountSwitch({
+    accounts,
     rooms: [room],
     reportFailure: (failure) => console.error(failure),
   });
   const server = createLocalServer({
     launchSecret: LAUNCH_SECRET,
     version: '',
-    readSession,
-    followAccount: accounts.follow,
+    accounts,
+    followAccount: accountSwitch.follow,
     reportFailure: (failure) => console.error(failure),
     routes: [
       {
@@ -140,10 +141,10 @@ export async function createStageWorld() {
         notice: createAccountNotice(sessionStore),
         log: createDiagnosticLog(),
         state: async () => ({ loggedIn: false }),
-        followAccount: accounts.follow,
+        followAccount: accountSwitch.follow,
         onSignedIn: () => undefined,
       }),
-      ...accounts.routesOf(room),
+      ...accountSwitch.routesOf(room),
     ],
   });
   await server.start(0);
@@ -173,7 +174,7 @@ export async function createStageWorld() {
     request,
     command,
     /** Who is signed in; nobody for a moment during a change. */
-    session: readSession,
+    session: sessionStore.read,
     accounts: { lan, minh },
     /** Between a save's read and its write nobody could keep an edit of the web. */
     isWriting: () => isWriting,

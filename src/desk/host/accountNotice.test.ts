@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { createAccounts } from '../../account/host/accounts.ts';
 import { sampleSession } from '../../account/sampleSession.ts';
 import { createAccountNotice } from './accountNotice.ts';
 
@@ -7,7 +8,7 @@ test.each([
   ['that signed out leaves none', '2099-01-01T00:00:00Z', /^$/],
 ])('an account %s', (_, expire, reason) => {
   const notice = createAccountNotice({ read: () => null, clear: () => undefined });
-  notice.accountChanged(sampleSession({ expire }));
+  notice.accountChanged(createAccounts({ read: () => sampleSession({ expire }) }).current());
   notice.accountChanged(null);
   expect(notice.text()).toMatch(reason);
 });

@@ -1,3 +1,4 @@
+import type { Account } from '../../account/account.ts';
 import type { SessionRecord, SessionStore } from '../../account/session.ts';
 
 const EXPIRED = 'Phiên đăng nhập đã hết hạn. Vui lòng đăng nhập lại.';
@@ -13,12 +14,12 @@ export interface AccountNotice {
    */
   expire(session: SessionRecord, reason?: string): void;
   /** A session whose time has run out leaves a reason, too. */
-  accountChanged(session: SessionRecord | null): void;
+  accountChanged(account: Account | null): void;
 }
 
 export function createAccountNotice(store: Pick<SessionStore, 'read' | 'clear'>): AccountNotice {
   let text = '';
-  let current: SessionRecord | null = null;
+  let before: Account | null = null;
   return {
     text: () => text,
     say(sentence) {
@@ -32,9 +33,9 @@ export function createAccountNotice(store: Pick<SessionStore, 'read' | 'clear'>)
       store.clear();
       text = reason;
     },
-    accountChanged(session) {
-      if (!session && current && Date.parse(current.expire) <= Date.now()) text = EXPIRED;
-      current = session;
+    accountChanged(account) {
+      if (!account && before && Date.parse(before.session.expire) <= Date.now()) text = EXPIRED;
+      before = account;
     },
   };
 }

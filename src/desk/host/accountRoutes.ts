@@ -28,12 +28,15 @@ export function createAccountRoutes(options: AccountRoutesOptions): readonly Rou
   const { sessionStore, service, baseUrl, deviceId, connector, notice, log } = options;
   const { state, followAccount, onSignedIn } = options;
 
-  const logout = serve(LOGOUT, async (_, { session }) => {
+  const logout = serve(LOGOUT, async (_, { account }) => {
     const liveEnded = connector.stop('logout').catch(() => undefined);
     sessionStore.clear();
     notice.clear();
     log.add('logout');
-    await Promise.all([followAccount(), liveEnded.then(() => service.logoutAccount(session))]);
+    await Promise.all([
+      followAccount(),
+      liveEnded.then(() => service.logoutAccount(account?.session ?? null)),
+    ]);
     return {};
   });
 

@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import type { Account } from '../../account/account.ts';
+import { createAccounts } from '../../account/host/accounts.ts';
 import { sampleSession } from '../../account/sampleSession.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { createAccountSwitch } from './accountSwitch.ts';
@@ -6,17 +8,17 @@ import { createAccountSwitch } from './accountSwitch.ts';
 const lan = sampleSession();
 const minh = sampleSession({ token: 'qvd_2', tenantSlug: 'minh-live' });
 
-function desk(accountChanged: (session: SessionRecord | null) => Promise<void> | void) {
+function desk(accountChanged: (account: Account | null) => Promise<void> | void) {
   const store = { session: null as SessionRecord | null, now: 0 };
   const room = { routes: [], accountChanged: vi.fn(accountChanged) };
   const reportFailure = vi.fn();
   const accounts = createAccountSwitch({
-    readSession: () => store.session,
+    accounts: createAccounts({ read: () => store.session }),
     rooms: [room],
     reportFailure,
     now: () => store.now,
   });
-  const told = () => room.accountChanged.mock.calls.map(([session]) => session?.tenantSlug);
+  const told = () => room.accountChanged.mock.calls.map(([account]) => account?.session.tenantSlug);
   return { store, room, accounts, reportFailure, told };
 }
 
@@ -31,9 +33,9 @@ test('rooms hear of each change once, a new sign-in to the same account included
 
 test('whoever asks waits until the rooms serve the account of that moment', async () => {
   const log: string[] = [];
-  const { store, accounts } = desk(async (session) => {
+  const { store, accounts } = desk(async (account) => {
     await new Promise(setImmediate);
-    log.push(`${session?.tenantSlug}`);
+    log.push(`${account?.session.tenantSlug}`);
   });
   store.session = lan;
   const first = accounts.follow().then(() => log.push('first'));

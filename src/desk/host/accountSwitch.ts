@@ -1,10 +1,10 @@
-import { type SessionRecord, sameAccount } from '../../account/session.ts';
+import type { Account, Accounts } from '../../account/account.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import type { Room, Route } from '../../server/host/room.ts';
 
 export interface AccountSwitchOptions {
-  readonly readSession: () => SessionRecord | null;
+  readonly accounts: Accounts;
   readonly rooms: readonly Room[];
   readonly reportFailure: (failure: unknown) => void;
   readonly now?: () => number;
@@ -23,17 +23,17 @@ const RETRY_PAUSE_MS = 5_000;
 
 /** Takes every room along when somebody signs in or out. */
 export function createAccountSwitch(options: AccountSwitchOptions): AccountSwitch {
-  const { readSession, rooms, reportFailure, now = () => performance.now() } = options;
+  const { accounts, rooms, reportFailure, now = () => performance.now() } = options;
   const followers = rooms.map((room) => ({ room, inTurn: createQueue() }));
   const behind = new Set<Room>();
-  let current: SessionRecord | null | undefined;
+  let followed: Account | null | undefined;
   let switched: Promise<unknown> = Promise.resolve();
   let triedAt = 0;
 
-  function tell({ room, inTurn }: (typeof followers)[number], session: SessionRecord | null) {
+  function tell({ room, inTurn }: (typeof followers)[number], account: Account | null) {
     return inTurn(async () => {
       try {
-        await room.accountChanged?.(session);
+        await room.accountChanged?.(account);
         behind.delete(room);
       } catch (failure) {
         behind.add(room);
@@ -43,23 +43,23 @@ export function createAccountSwitch(options: AccountSwitchOptions): AccountSwitc
   }
 
   /** A room that could not follow must not hold up the others: it tries again beside them. */
-  function retry(session: SessionRecord | null): void {
+  function retry(account: Account | null): void {
     if (behind.size === 0 || now() - triedAt < RETRY_PAUSE_MS) return;
     triedAt = now();
-    for (const follower of followers) if (behind.has(follower.room)) tell(follower, session);
+    for (const follower of followers) if (behind.has(follower.room)) tell(follower, account);
   }
 
   async function follow(): Promise<void> {
-    const session = readSession();
-    if (current === undefined || !sameAccount(current, session)) {
-      current = session;
+    const account = accounts.current();
+    if (followed !== account) {
+      followed = account;
       triedAt = now();
-      switched = Promise.all(followers.map((follower) => tell(follower, session)));
+      switched = Promise.all(followers.map((follower) => tell(follower, account)));
     } else {
-      retry(session);
+      retry(account);
     }
     await switched;
-    if (!sameAccount(session, readSession())) await follow();
+    if (accounts.current() !== account) await follow();
   }
 
   return {

@@ -42,8 +42,8 @@ export function createAppRoutes({
   }
 
   return [
-    serve(OPEN_EXTERNAL, async ({ target, url }, { session }) => {
-      const base = session?.baseUrl ?? baseUrl;
+    serve(OPEN_EXTERNAL, async ({ target, url }, { account }) => {
+      const base = account?.session.baseUrl ?? baseUrl;
       const link = resolveExternalLink(textOf(target), textOf(url), base);
       if (!link) throw new Refusal(400, 'Liên kết ngoài không hợp lệ');
 

@@ -1,18 +1,17 @@
-import { type SessionRecord, sameAccount } from '../../account/session.ts';
+import type { Account } from '../../account/account.ts';
 
-/** Lets everybody who asks for the same session share one pending answer. */
-export function askOnce<T>(ask: (session: SessionRecord) => Promise<T>) {
-  let pending: { readonly session: SessionRecord; readonly answer: Promise<T> } | undefined;
+/** Lets everybody who asks for the same account share one pending answer. */
+export function askOnce<T>(ask: (account: Account) => Promise<T>) {
+  const pending = new Map<Account, Promise<T>>();
 
-  return (session: SessionRecord): Promise<T> => {
-    if (pending && sameAccount(pending.session, session)) return pending.answer;
+  return (account: Account): Promise<T> => {
+    const known = pending.get(account);
+    if (known) return known;
 
-    const asked = { session, answer: ask(session) };
-    pending = asked;
-    const end = () => {
-      if (pending === asked) pending = undefined;
-    };
-    asked.answer.then(end, end);
-    return asked.answer;
+    const answer = ask(account);
+    const end = () => pending.delete(account);
+    pending.set(account, answer);
+    answer.then(end, end);
+    return answer;
   };
 }

@@ -1,5 +1,5 @@
+import type { Account } from '../../account/account.ts';
 import type { AccountService } from '../../account/service.ts';
-import { type SessionRecord, sameAccount } from '../../account/session.ts';
 import type { LiveConnector } from '../../live/connector.ts';
 import { readChannel } from '../channel.ts';
 import type { ChannelConnection } from '../state.ts';
@@ -8,37 +8,34 @@ import { askOnce } from './askOnce.ts';
 
 export interface ChannelStatusOptions {
   readonly service: Pick<AccountService, 'tiktokCall'>;
-  readonly readSession: () => SessionRecord | null;
   readonly connector: Pick<LiveConnector, 'snapshot' | 'setUsername' | 'clearUsername'>;
   readonly notice: AccountNotice;
 }
 
 export interface ChannelStatus {
   /** Asks the service for the channel's record. */
-  read(session: SessionRecord): Promise<void>;
-  /** The record as last read for this session; nothing when the service could not be asked. */
-  known(session: SessionRecord): ChannelConnection | null;
+  read(account: Account): Promise<void>;
+  /** The record as last read for this account; nothing when the service could not be asked. */
+  known(account: Account): ChannelConnection | null;
   /** Runs a change of the record at the service: what is read meanwhile may still be the old one. */
   change<T>(run: () => Promise<T>): Promise<T>;
 }
 
 export function createChannelStatus(options: ChannelStatusOptions): ChannelStatus {
-  const { service, readSession, connector, notice } = options;
-  let latest:
-    | { readonly session: SessionRecord; readonly record: ChannelConnection | null }
-    | undefined;
+  const { service, connector, notice } = options;
+  let latest: { readonly account: Account; readonly record: ChannelConnection | null } | undefined;
 
   let changing = 0;
   let changes = 0;
 
-  async function ask(session: SessionRecord): Promise<ChannelConnection | null> {
+  async function ask(account: Account): Promise<ChannelConnection | null> {
     const nameBefore = connector.snapshot().tiktokUsername;
     const changesBefore = changes;
-    const answer = await service.tiktokCall(session, 'status').catch(() => null);
-    if (!sameAccount(readSession(), session)) return null;
+    const answer = await service.tiktokCall(account.session, 'status').catch(() => null);
+    if (!account.isCurrent()) return null;
 
     if (!answer?.success) {
-      if (answer?.status === 401) notice.expire(session, answer.error);
+      if (answer?.status === 401) notice.expire(account.session, answer.error);
       else notice.say(answer?.error ?? 'Chưa đọc được trạng thái TikTok');
       return null;
     }
@@ -55,8 +52,8 @@ export function createChannelStatus(options: ChannelStatusOptions): ChannelStatu
   }
 
   return {
-    read: askOnce(async (session) => {
-      latest = { session, record: await ask(session) };
+    read: askOnce(async (account) => {
+      latest = { account, record: await ask(account) };
     }),
     async change(run) {
       changing += 1;
@@ -67,6 +64,6 @@ export function createChannelStatus(options: ChannelStatusOptions): ChannelStatu
         changes += 1;
       }
     },
-    known: (session) => (latest && sameAccount(latest.session, session) ? latest.record : null),
+    known: (account) => (latest?.account === account ? latest.record : null),
   };
 }

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { join } from 'node:path';
+import { createAccounts } from '../../account/host/accounts.ts';
 import { createServiceClient } from '../../account/host/serviceClient.ts';
 import type { SessionStore } from '../../account/session.ts';
 import { createClassic } from '../../classic/host/classic.ts';
@@ -76,7 +77,7 @@ const ANY_LINK = { linkMs: Number.MAX_VALUE, noLinkMs: 0 };
 export function createController(options: ControllerOptions): Controller {
   const { sessionStore, deviceId, baseUrl, folders, appVersion, host = {} } = options;
   const launchSecret = options.launchSecret ?? randomBytes(24).toString('hex');
-  const readSession = () => sessionStore.read();
+  const accounts = createAccounts(sessionStore);
 
   const log = createDiagnosticLog();
   const notice = createAccountNotice(sessionStore);
@@ -123,13 +124,13 @@ export function createController(options: ControllerOptions): Controller {
 
   const games = createGames();
   const speech = createSpeech();
-  const liveStudio = createLiveStudio((session) =>
-    overlayLink.read(session, { linkMs: Number.POSITIVE_INFINITY, noLinkMs: 5_000 }),
+  const liveStudio = createLiveStudio((account) =>
+    overlayLink.read(account, { linkMs: Number.POSITIVE_INFINITY, noLinkMs: 5_000 }),
   );
   const media = createMedia();
-  const channel = createChannelStatus({ service, readSession, connector, notice });
+  const channel = createChannelStatus({ service, connector, notice });
   const state = createStateSnapshot({
-    readSession,
+    accounts,
     connector,
     channel,
     overlayLink,
@@ -150,7 +151,7 @@ export function createController(options: ControllerOptions): Controller {
       connector,
       service,
       openWindow: (url) => host.openWindow?.(url),
-      overlayLink: (session) => overlayLink.read(session, ANY_LINK),
+      overlayLink: (account) => overlayLink.read(account, ANY_LINK),
       refreshOverlayLink: overlayLink.refresh,
       expireSession: notice.expire,
       clearNotice: notice.clear,
@@ -158,7 +159,7 @@ export function createController(options: ControllerOptions): Controller {
     }),
     createEffects(),
     settings,
-    createLayoutRoom({ service, readSession, log: log.add }),
+    createLayoutRoom({ service, log: log.add }),
     createDiagnostics({
       version: appVersion,
       readState: state,
@@ -166,9 +167,9 @@ export function createController(options: ControllerOptions): Controller {
       logEntries: log.entries,
       recentLiveEvents: () => connector.snapshot().recentEvents,
       secrets() {
-        const session = readSession();
-        const overlayKey = (session && overlayLink.known(session)?.split('#')[1]) ?? '';
-        return [launchSecret, session?.token ?? '', overlayKey];
+        const account = accounts.current();
+        const overlayKey = (account && overlayLink.known(account)?.split('#')[1]) ?? '';
+        return [launchSecret, account?.session.token ?? '', overlayKey];
       },
     }),
     liveStudio,
@@ -178,8 +179,8 @@ export function createController(options: ControllerOptions): Controller {
     media,
     createClassic(),
   ];
-  const accounts = createAccountSwitch({ readSession, rooms, reportFailure });
-  const live = createLiveFanOut({ rooms, readSession, accounts, reportFailure });
+  const accountSwitch = createAccountSwitch({ accounts, rooms, reportFailure });
+  const live = createLiveFanOut({ rooms, accounts, accountSwitch, reportFailure });
 
   let updateComesFirst = false;
   const updater = options.createUpdater({
@@ -201,7 +202,7 @@ export function createController(options: ControllerOptions): Controller {
     if (!options.autoResumeLive || updateComesFirst) return;
     const { autoResumeLive } = settings.preferences();
     connector.setAutoResume(autoResumeLive);
-    const session = readSession();
+    const session = accounts.current()?.session;
     if (!autoResumeLive || !session || connector.snapshot().vpsFallbackActive) return;
     connector.waitForLiveThenStart({ session }).catch(reportFailure);
   }
@@ -220,18 +221,18 @@ export function createController(options: ControllerOptions): Controller {
       notice,
       log,
       state,
-      followAccount: accounts.follow,
+      followAccount: accountSwitch.follow,
       onSignedIn: resumeLive,
     }),
     ...createAppRoutes({ baseUrl, host, updater, log }),
-    ...rooms.flatMap(accounts.routesOf),
+    ...rooms.flatMap(accountSwitch.routesOf),
     ...createProxy({ baseUrl, media, sessionRefused: (session) => notice.expire(session) }),
   ];
   const server = createLocalServer({
     launchSecret,
     version: appVersion,
-    readSession,
-    followAccount: accounts.follow,
+    accounts,
+    followAccount: accountSwitch.follow,
     reportFailure,
     routes: [...routes, ...createWebEmbed({ routes, baseUrl, folders })],
   });
@@ -255,7 +256,7 @@ export function createController(options: ControllerOptions): Controller {
     getUpdaterSnapshot: updater.snapshot,
     async start(port = 0) {
       const listening = await server.start(port);
-      await accounts.follow();
+      await accountSwitch.follow();
       resumeLive();
       return listening;
     },

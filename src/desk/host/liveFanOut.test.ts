@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { createAccounts } from '../../account/host/accounts.ts';
 import { sampleSession } from '../../account/sampleSession.ts';
 import { sampleEvent } from '../../live/sampleEvent.ts';
 import type { Room } from '../../server/host/room.ts';
@@ -7,7 +8,7 @@ import { createLiveFanOut } from './liveFanOut.ts';
 
 test('an event reaches the rooms of its own account, whatever becomes of one of them', async () => {
   const session = sampleSession();
-  const readSession = () => session;
+  const accounts = createAccounts({ read: () => session });
   const reportFailure = vi.fn();
   const listener = { routes: [], liveEvent: vi.fn() };
   const rooms: readonly Room[] = [
@@ -26,14 +27,14 @@ test('an event reaches the rooms of its own account, whatever becomes of one of 
     },
     listener,
   ];
-  const accounts = createAccountSwitch({ readSession, rooms, reportFailure });
-  const live = createLiveFanOut({ rooms, readSession, accounts, reportFailure });
+  const accountSwitch = createAccountSwitch({ accounts, rooms, reportFailure });
+  const live = createLiveFanOut({ rooms, accounts, accountSwitch, reportFailure });
   const event = sampleEvent('gift');
   const meta = { username: 'lan.live', source: 'live_connector' } as const;
 
   await live.event(event, { ...meta, tenantSlug: 'minh-live' });
   expect(listener.liveEvent).not.toHaveBeenCalled();
   await live.event(event, { ...meta, tenantSlug: session.tenantSlug });
-  expect(listener.liveEvent).toHaveBeenCalledExactlyOnceWith(event, session);
+  expect(listener.liveEvent).toHaveBeenCalledExactlyOnceWith(event, accounts.current());
   expect(reportFailure).toHaveBeenCalledTimes(2);
 });

@@ -1,4 +1,4 @@
-import { type SessionRecord, sameAccount } from '../../account/session.ts';
+import type { Accounts } from '../../account/account.ts';
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
 import type { LiveEvent, LiveEventMeta, SimulatedEvent } from '../../live/event.ts';
 import type { Room } from '../../server/host/room.ts';
@@ -6,8 +6,8 @@ import type { AccountSwitch } from './accountSwitch.ts';
 
 export interface LiveFanOutOptions {
   readonly rooms: readonly Room[];
-  readonly readSession: () => SessionRecord | null;
-  readonly accounts: AccountSwitch;
+  readonly accounts: Accounts;
+  readonly accountSwitch: AccountSwitch;
   readonly reportFailure: (failure: unknown) => void;
 }
 
@@ -18,27 +18,27 @@ export interface LiveFanOut {
 
 /** Hands what happens in the streamer's room to every room that reacts to it, for the signed-in account alone. */
 export function createLiveFanOut(options: LiveFanOutOptions): LiveFanOut {
-  const { rooms, readSession, accounts, reportFailure } = options;
+  const { rooms, accounts, accountSwitch, reportFailure } = options;
 
   return {
     async event(event, { tenantSlug }) {
-      const session = readSession();
-      if (session?.tenantSlug !== tenantSlug) return;
-      await accounts.follow();
-      if (!sameAccount(readSession(), session)) return;
+      const account = accounts.current();
+      if (account?.session.tenantSlug !== tenantSlug) return;
+      await accountSwitch.follow();
+      if (!account.isCurrent()) return;
 
-      const listening = rooms.filter((room) => accounts.hasFollowed(room));
-      const heard = listening.map(async (room) => room.liveEvent?.(event, session));
+      const listening = rooms.filter((room) => accountSwitch.hasFollowed(room));
+      const heard = listening.map(async (room) => room.liveEvent?.(event, account));
       for (const result of await Promise.allSettled(heard)) {
         if (result.status === 'rejected') reportFailure(result.reason);
       }
     },
     stateChanged(snapshot) {
-      const session = readSession();
-      if (!session) return;
+      const account = accounts.current();
+      if (!account) return;
       for (const room of rooms) {
         try {
-          room.liveStateChanged?.(snapshot, session);
+          room.liveStateChanged?.(snapshot, account);
         } catch (failure) {
           reportFailure(failure);
         }

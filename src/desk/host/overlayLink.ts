@@ -1,4 +1,5 @@
-import { type SessionRecord, sameAccount } from '../../account/session.ts';
+import type { Account } from '../../account/account.ts';
+import type { SessionRecord } from '../../account/session.ts';
 import { askOnce } from './askOnce.ts';
 
 /** For how long an answer of the service serves. */
@@ -9,9 +10,9 @@ export interface LinkAge {
 
 export interface OverlayLink {
   /** The link, empty when the service gives none. */
-  read(session: SessionRecord, age: LinkAge): Promise<string>;
-  /** The latest answer for this session; undefined before there is one. */
-  known(session: SessionRecord): string | undefined;
+  read(account: Account, age: LinkAge): Promise<string>;
+  /** The latest answer for this account; undefined before there is one. */
+  known(account: Account): string | undefined;
   /** The next read asks the service again. */
   refresh(): void;
 }
@@ -21,24 +22,23 @@ export function createOverlayLink(
   readLink: (session: SessionRecord) => Promise<string>,
   now = () => performance.now(),
 ): OverlayLink {
-  let answer: { readonly session: SessionRecord; readonly url: string; readAt: number } | undefined;
+  let answer: { readonly account: Account; readonly url: string; readAt: number } | undefined;
 
-  const answerFor = (session: SessionRecord) =>
-    answer && sameAccount(answer.session, session) ? answer : undefined;
+  const answerFor = (account: Account) => (answer?.account === account ? answer : undefined);
 
-  const ask = askOnce(async (session) => {
-    const url = await readLink(session).catch(() => '');
-    answer = { session, url, readAt: now() };
+  const ask = askOnce(async (account) => {
+    const url = await readLink(account.session).catch(() => '');
+    answer = { account, url, readAt: now() };
     return url;
   });
 
   return {
-    async read(session, { linkMs, noLinkMs }) {
-      const known = answerFor(session);
+    async read(account, { linkMs, noLinkMs }) {
+      const known = answerFor(account);
       const fresh = known && now() - known.readAt <= (known.url ? linkMs : noLinkMs);
-      return fresh ? known.url : ask(session);
+      return fresh ? known.url : ask(account);
     },
-    known: (session) => answerFor(session)?.url,
+    known: (account) => answerFor(account)?.url,
     refresh() {
       if (answer) answer.readAt = Number.NEGATIVE_INFINITY;
     },

@@ -1,6 +1,7 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import { expect, test, vi } from 'vitest';
 import { createQuietUpdater } from '../../../standins/desk/quietUpdater.ts';
+import { createAccounts } from '../../account/host/accounts.ts';
 import { sampleSession } from '../../account/sampleSession.ts';
 import type { ServiceResult } from '../../account/service.ts';
 import { sampleLiveSnapshot } from '../../live/sampleSnapshot.ts';
@@ -17,7 +18,7 @@ const PATIENCE_MS = 20;
 /** A signed-in desk whose service answers when the test says so. */
 function desk() {
   const session = sampleSession();
-  const readSession = () => session;
+  const store = { read: () => session, clear: () => undefined };
   const status = Promise.withResolvers<ServiceResult>();
   const link = Promise.withResolvers<string>();
   const service = { tiktokCall: vi.fn(() => status.promise) };
@@ -27,10 +28,10 @@ function desk() {
     setUsername: vi.fn(),
     clearUsername: vi.fn(),
   };
-  const notice = createAccountNotice({ read: readSession, clear: () => undefined });
-  const channel = createChannelStatus({ service, readSession, connector, notice });
+  const notice = createAccountNotice(store);
+  const channel = createChannelStatus({ service, connector, notice });
   const state = createStateSnapshot({
-    readSession,
+    accounts: createAccounts(store),
     connector,
     channel,
     overlayLink: createOverlayLink(() => link.promise),

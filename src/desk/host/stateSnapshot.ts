@@ -1,5 +1,6 @@
+import type { Account, Accounts } from '../../account/account.ts';
 import { controlUrl } from '../../account/controlPages.ts';
-import { type SessionRecord, sameAccount, tenantScopeKey } from '../../account/session.ts';
+import { tenantScopeKey } from '../../account/session.ts';
 import { waitAtMost } from '../../lib/timeLimit.ts';
 import type { LiveConnector } from '../../live/connector.ts';
 import { channelSeenFromHere } from '../channel.ts';
@@ -9,7 +10,7 @@ import type { ChannelStatus } from './channelStatus.ts';
 import type { OverlayLink } from './overlayLink.ts';
 
 export interface StateSnapshotOptions {
-  readonly readSession: () => SessionRecord | null;
+  readonly accounts: Accounts;
   readonly connector: Pick<LiveConnector, 'snapshot'>;
   readonly channel: ChannelStatus;
   readonly overlayLink: OverlayLink;
@@ -27,7 +28,7 @@ const LINK_AGE = { linkMs: 30_000, noLinkMs: 4_000 };
  * known: the interface drops an answer that a newer question has overtaken, so a slow one is none.
  */
 export function createStateSnapshot(options: StateSnapshotOptions) {
-  const { readSession, connector, channel, overlayLink, notice, always } = options;
+  const { accounts, connector, channel, overlayLink, notice, always } = options;
   const { patienceMs = 3_000 } = options;
   /** Since when the service owes an answer. Whoever asks meanwhile has no new patience with it. */
   let askedAt: number | undefined;
@@ -40,9 +41,10 @@ export function createStateSnapshot(options: StateSnapshotOptions) {
     };
   }
 
-  function signedIn(session: SessionRecord): LocalStateSnapshot {
+  function signedIn(account: Account): LocalStateSnapshot {
+    const { session } = account;
     const page = (target: string) => controlUrl(session.baseUrl, session.tenantSlug, target);
-    const overlay = overlayLink.known(session);
+    const overlay = overlayLink.known(account);
     const noLink = overlay === '' ? 'Chưa lấy được link Overlay an toàn. Thử lại sau.' : '';
     const liveConnector = connector.snapshot();
     return {
@@ -53,7 +55,7 @@ export function createStateSnapshot(options: StateSnapshotOptions) {
       tenantScope: tenantScopeKey(session),
       warning: session.warning,
       error: notice.text() || noLink,
-      connection: channelSeenFromHere(channel.known(session), liveConnector),
+      connection: channelSeenFromHere(channel.known(account), liveConnector),
       links: {
         admin: page('admin'),
         overlay: overlay ?? '',
@@ -69,7 +71,7 @@ export function createStateSnapshot(options: StateSnapshotOptions) {
   }
 
   return async function state(): Promise<LocalStateSnapshot> {
-    const asked = readSession();
+    const asked = accounts.current();
     if (!asked) return signedOut();
 
     askedAt ??= performance.now();
@@ -81,8 +83,8 @@ export function createStateSnapshot(options: StateSnapshotOptions) {
     answers.then(end, end);
     await waitAtMost(answers, patience);
 
-    const session = readSession();
-    if (!session) return signedOut();
-    return sameAccount(session, asked) ? signedIn(session) : { loggedIn: false };
+    const account = accounts.current();
+    if (!account) return signedOut();
+    return account === asked ? signedIn(account) : { loggedIn: false };
   };
 }

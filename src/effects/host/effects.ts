@@ -14,9 +14,9 @@ export function createEffects(): Room {
       {
         path: /^\/local\/effect-studio\//,
         ofAccount: true,
-        handle({ request, session }) {
-          if (!session) throw new Refusal(401, 'Cần đăng nhập trong App');
-          if (request.headers['x-quorvela-tenant'] !== tenantScopeKey(session)) {
+        handle({ request, account }) {
+          if (!account) throw new Refusal(401, 'Cần đăng nhập trong App');
+          if (request.headers['x-quorvela-tenant'] !== tenantScopeKey(account.session)) {
             throw new Refusal(409, 'Tài khoản đã thay đổi hoặc thiếu phạm vi tài khoản');
           }
           throw new Refusal(503, 'Phiên bản này chưa có Studio hiệu ứng.', {

@@ -12,9 +12,9 @@ export function createGiftJar(): Room {
         path: STUDIO,
         open: true,
         ofAccount: true,
-        handle({ path, session }) {
+        handle({ path, account }) {
           const [, slug] = path.split('/');
-          if (slug !== 'local' && slug !== session?.tenantSlug) {
+          if (slug !== 'local' && slug !== account?.session.tenantSlug) {
             throw new Refusal(409, 'Kho hũ thuộc tài khoản khác.');
           }
           throw new Refusal(503, 'Phiên bản này chưa có Hũ quà Studio.');
@@ -32,8 +32,8 @@ export function createGiftJar(): Room {
         path: '/local/jar-assets/prepare',
         queue: 'jar-assets',
         ofAccount: true,
-        handle({ session }) {
-          if (!session) throw new Refusal(401, 'Cần đăng nhập');
+        handle({ account }) {
+          if (!account) throw new Refusal(401, 'Cần đăng nhập');
           throw new Refusal(503, 'Không tải đủ ảnh Hũ. Kiểm tra mạng rồi bấm lại mẫu để thử lại.');
         },
       },

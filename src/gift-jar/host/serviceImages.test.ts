@@ -3,6 +3,7 @@ import { startServiceStandin } from '../../../standins/service/service.ts';
 import { signInTo } from '../../../standins/service/signIn.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
 import { accountKey } from '../../account/host/accountKey.ts';
+import { createAccounts } from '../../account/host/accounts.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { createServiceImages } from './serviceImages.ts';
 
@@ -14,7 +15,7 @@ afterAll(() => service.stop());
 
 test('a library draws for its own account, after a new sign-in too', async () => {
   let session: SessionRecord | null = await signInTo(service);
-  const draw = createServiceImages(accountKey(session), () => session);
+  const draw = createServiceImages(accountKey(session), createAccounts({ read: () => session }));
   session = await signInTo(service);
   const image = await draw({ prompt: 'Hũ thủy tinh', referenceBuffer: Buffer.from('png') });
   expect(image.toString('latin1')).toContain('PNG');

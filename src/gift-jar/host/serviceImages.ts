@@ -1,8 +1,9 @@
 import { randomBytes } from 'node:crypto';
+import type { Accounts } from '../../account/account.ts';
 import { accountKey } from '../../account/host/accountKey.ts';
 import { fetchWithin } from '../../account/host/fetchWithin.ts';
-import type { SessionRecord } from '../../account/session.ts';
 import { fieldsOf, parseJson, textOf } from '../../lib/read.ts';
+import { Refusal } from '../../lib/refusal.ts';
 
 export interface ImageRequest {
   readonly prompt: string;
@@ -18,11 +19,12 @@ export interface ImageRequest {
  */
 export function createServiceImages(
   owner: string,
-  readSession: () => SessionRecord | null,
+  accounts: Accounts,
 ): (request: ImageRequest) => Promise<Buffer> {
   return async ({ prompt, referenceBuffer, referenceMime, signal }) => {
-    const session = readSession();
-    if (!session || accountKey(session) !== owner) throw new Error('Phiên đăng nhập đã thay đổi.');
+    const session = accounts.current()?.session;
+    if (!session || accountKey(session) !== owner)
+      throw new Refusal(409, 'Phiên đăng nhập đã thay đổi.');
 
     const url = `${session.baseUrl}/${session.tenantSlug}/api/tiktok/gift-jar-image`;
     const answer = await fetchWithin(url, {
@@ -39,7 +41,7 @@ export function createServiceImages(
     });
     if (!answer.ok) {
       const { error } = fieldsOf(parseJson(await answer.text()));
-      throw new Error(textOf(error) || 'Máy chủ tạo ảnh chưa sẵn sàng.');
+      throw new Refusal(502, textOf(error) || 'Máy chủ tạo ảnh chưa sẵn sàng.');
     }
     return Buffer.from(await answer.arrayBuffer());
   };

@@ -25,11 +25,11 @@ export function createLayoutRoom(room: Omit<StudioOptions, 'nextRevision'>): Roo
     return { layout: layout(), remoteLoaded };
   });
 
-  const changeLayout = serve(CHANGE_LAYOUT, async (body, { session }) => {
+  const changeLayout = serve(CHANGE_LAYOUT, async (body, { account }) => {
     const { layout, edit, save, isCurrent } = studio;
     const request = readSaveRequest(body);
     const isSave = request.syncMode === 'save';
-    if (isSave && session) {
+    if (isSave && account) {
       const remoteSync = await save(request);
       if (!isCurrent()) throw accountChanged();
       return { layout: layout(), remoteSync };
@@ -39,8 +39,8 @@ export function createLayoutRoom(room: Omit<StudioOptions, 'nextRevision'>): Roo
     return { layout: layout() };
   });
 
-  const previewDrag = serve(PREVIEW_DRAG, (asked, { session }) => {
-    if (!session?.tenantSlug) throw new Refusal(200, '', { fields: { skipped: true } });
+  const previewDrag = serve(PREVIEW_DRAG, (asked, { account }) => {
+    if (!account) throw new Refusal(200, '', { fields: { skipped: true } });
 
     const posted: readonly unknown[] = Array.isArray(asked.items) ? asked.items : [asked];
     if (posted.length > PREVIEWS_ALLOWED || !posted.every(isFields)) {
@@ -52,9 +52,9 @@ export function createLayoutRoom(room: Omit<StudioOptions, 'nextRevision'>): Roo
 
   return {
     routes: [showLayout, changeLayout, previewDrag],
-    accountChanged(session) {
+    accountChanged(account) {
       studio.close();
-      studio = createStudio(options, session);
+      studio = createStudio(options, account);
     },
     stop: () => studio.close(),
   };

@@ -1,6 +1,6 @@
+import type { Account } from '../../account/account.ts';
 import { channelUrl } from '../../account/address.ts';
 import type { ServiceClient } from '../../account/service.ts';
-import { type SessionRecord, sameAccount } from '../../account/session.ts';
 import type { Fields } from '../../lib/read.ts';
 import { configOf } from '../configs.ts';
 import type { RemoteSyncResult, StudioLayout, StudioLayoutSaveRequest } from '../layout.ts';
@@ -12,7 +12,6 @@ import { createLayoutSync } from './sync.ts';
 
 export interface StudioOptions {
   readonly service: ServiceClient;
-  readonly readSession: () => SessionRecord | null;
   /** Never the same number twice. */
   readonly nextRevision: () => number;
   /** For the diagnostics. */
@@ -35,13 +34,14 @@ export interface Studio {
 }
 
 export function createStudio(
-  { service, readSession, nextRevision, log = () => undefined }: StudioOptions,
-  session: SessionRecord | null,
+  { service, nextRevision, log = () => undefined }: StudioOptions,
+  account: Account | null,
 ): Studio {
   const stage = createStage(nextRevision);
   const closed = new AbortController();
-  const isCurrent = () => !closed.signal.aborted && sameAccount(session, readSession());
-  const online = session && channelUrl(session.baseUrl, session.tenantSlug) ? session : null;
+  const isCurrent = () => !closed.signal.aborted && (account?.isCurrent() ?? true);
+  const { baseUrl = '', tenantSlug = '' } = account?.session ?? {};
+  const online = channelUrl(baseUrl, tenantSlug) && account ? account.session : null;
   const sync =
     online &&
     createLayoutSync({

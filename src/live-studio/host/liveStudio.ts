@@ -1,4 +1,4 @@
-import type { SessionRecord } from '../../account/session.ts';
+import type { Account } from '../../account/account.ts';
 import type { Fields } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { ok, type Room } from '../../server/host/room.ts';
@@ -31,7 +31,7 @@ const MISSING = 'Phiên bản này chưa điều khiển được TikTok LIVE St
  * account's overlay link, whose key all of them carry.
  */
 export function createLiveStudio(
-  readOverlayLink: (session: SessionRecord) => Promise<string>,
+  readOverlayLink: (account: Account) => Promise<string>,
 ): LiveStudio {
   const scan = async () => ({
     ok: false,
@@ -46,8 +46,10 @@ export function createLiveStudio(
     backupCount: 0,
     message: MISSING,
   });
-  const linksOf = async (session: SessionRecord) =>
-    buildStudioPresetLinks(session.baseUrl, session.tenantSlug, await readOverlayLink(session));
+  const linksOf = async (account: Account) => {
+    const { baseUrl, tenantSlug } = account.session;
+    return buildStudioPresetLinks(baseUrl, tenantSlug, await readOverlayLink(account));
+  };
   return {
     scan,
     routes: [
@@ -55,8 +57,8 @@ export function createLiveStudio(
         methods: ['GET'],
         path: '/local/studio-source',
         ofAccount: true,
-        async handle({ session, requireSameAccount }) {
-          const presetLinks = session ? await linksOf(session) : [];
+        async handle({ account, requireSameAccount }) {
+          const presetLinks = account ? await linksOf(account) : [];
           requireSameAccount();
           return ok({ ...(await scan()), presetLinks });
         },

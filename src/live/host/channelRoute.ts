@@ -1,3 +1,4 @@
+import type { Account } from '../../account/account.ts';
 import { controlUrl } from '../../account/controlPages.ts';
 import type { AccountService, ServiceResult } from '../../account/service.ts';
 import type { SessionRecord } from '../../account/session.ts';
@@ -16,7 +17,7 @@ export interface ChannelRouteOptions {
   readonly connector: LiveConnector;
   readonly service: Pick<AccountService, 'tiktokCall'>;
   /** The overlay's link with its key; empty when the service gives none. */
-  readonly overlayLink: (session: SessionRecord) => Promise<string>;
+  readonly overlayLink: (account: Account) => Promise<string>;
   /** Opens a page of the service in a window of the desk. */
   readonly openWindow: (url: string) => void;
   /** The next look at the state asks for the overlay link again. */
@@ -54,19 +55,19 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
   }
 
   const actions: ActionHandlers<ActionsOf<typeof CHANNEL>> = {
-    async open({ target }, { requireSession }) {
-      openWindow(await pageOf(requireSession(), textOf(target)));
+    async open({ target }, { requireAccount }) {
+      openWindow(await pageOf(requireAccount(), textOf(target)));
       return {};
     },
 
-    refresh(_, { requireSession }) {
-      requireSession();
+    refresh(_, { requireAccount }) {
+      requireAccount();
       refreshOverlayLink();
       return {};
     },
 
-    async connect({ tiktokUsername }, { requireSession }) {
-      const session = requireSession();
+    async connect({ tiktokUsername }, { requireAccount }) {
+      const { session } = requireAccount();
       const username = cleanUsername(textOf(tiktokUsername));
       if (!USERNAME.test(username)) {
         throw new Refusal(400, 'Tên người dùng TikTok không hợp lệ');
@@ -77,11 +78,11 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
       return {};
     },
 
-    async 'start-live'(asked, { requireSession, requireSameAccount }) {
-      const session = requireSession();
+    async 'start-live'(asked, { requireAccount }) {
+      const { session, requireCurrent } = requireAccount();
       const tiktokUsername = textOf(asked.tiktokUsername);
       const result = await connector.start({ session, tiktokUsername });
-      requireSameAccount();
+      requireCurrent();
       const { success, error, fallbackToVps = false } = result;
       if (!success) throw new Refusal(400, error || 'Không kết nối trực tiếp được TikTok Live');
 
@@ -89,40 +90,39 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
       return { directMode: !fallbackToVps, fallbackToVps, connector: connector.snapshot() };
     },
 
-    async disconnect(_, { requireSession }) {
-      const session = requireSession();
+    async disconnect(_, { requireAccount }) {
+      const { session } = requireAccount();
       await connector.stop('manual_disconnect');
       await change(session, () => service.tiktokCall(session, 'disconnect'));
       return {};
     },
 
-    async 'delete-channel'(_, { requireSession, requireSameAccount }) {
-      const session = requireSession();
+    async 'delete-channel'(_, { requireAccount }) {
+      const { session, requireCurrent } = requireAccount();
       await connector.stop('manual_disconnect');
-      requireSameAccount();
+      requireCurrent();
       connector.clearUsername();
       await change(session, () =>
         service.tiktokCall(session, 'disconnect', { clearChannel: true }),
       );
-      requireSameAccount();
+      requireCurrent();
       return { deleted: true, connector: connector.snapshot() };
     },
   };
 
-  async function pageOf(session: SessionRecord, target: string): Promise<string> {
+  async function pageOf(account: Account, target: string): Promise<string> {
+    const { baseUrl, tenantSlug } = account.session;
     const page =
-      target === 'overlay'
-        ? await overlayLink(session)
-        : controlUrl(session.baseUrl, session.tenantSlug, target);
+      target === 'overlay' ? await overlayLink(account) : controlUrl(baseUrl, tenantSlug, target);
     if (!page) throw new Refusal(400, 'Link không hợp lệ');
     return page;
   }
 
   return {
     ...serveActions(CHANNEL, actions, 'Thao tác không hợp lệ'),
-    async arrive({ session, readJson }) {
+    async arrive({ account, readJson }) {
       const { action } = fieldsOf(await readJson());
-      if (session && STOPPING.includes(textOf(action))) await connector.stop('manual_disconnect');
+      if (account && STOPPING.includes(textOf(action))) await connector.stop('manual_disconnect');
     },
   };
 }

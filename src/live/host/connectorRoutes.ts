@@ -31,30 +31,30 @@ export function createConnectorRoutes(options: ConnectorRoutesOptions): readonly
   const { connector, service } = options;
 
   const actions: ActionHandlers<ActionsOf<typeof CAPTURE>> = {
-    async 'set-mode'(asked, { session }) {
+    async 'set-mode'(asked, { account }) {
       const forceHandover = asked.forceHandover === true;
       const next = asked.mode === 'app_direct' ? 'app_direct' : 'vps';
       const snapshot = await connector.setMode(next, { manual: true, forceHandover });
       const { mode, username } = snapshot;
-      if (session && username) {
+      if (account && username) {
         // The streamer's choice stands on this machine even when the service doesn't hear of it.
-        saveChannel(service, session, { username, mode }).catch(() => undefined);
+        saveChannel(service, account.session, { username, mode }).catch(() => undefined);
       }
       return { mode, connector: snapshot };
     },
 
-    async stop({ localOnly }, { session }) {
+    async stop({ localOnly }, { account }) {
       await connector.stop('manual_stop');
-      if (session && localOnly !== true) {
-        await service.tiktokCall(session, 'disconnect').catch(() => undefined);
+      if (account && localOnly !== true) {
+        await service.tiktokCall(account.session, 'disconnect').catch(() => undefined);
       }
       return { connector: connector.snapshot() };
     },
 
     'clear-events': () => ({ connector: connector.clearEvents() }),
 
-    async 'refresh-quota'({ force }, { requireSession }) {
-      requireSession();
+    async 'refresh-quota'({ force }, { requireAccount }) {
+      requireAccount();
       const reading = connector.refreshSignQuota({ force: force === true });
       await waitAtMost(reading, SIGNER_PATIENCE_MS);
       const snapshot = connector.snapshot();
@@ -62,24 +62,24 @@ export function createConnectorRoutes(options: ConnectorRoutesOptions): readonly
       return { success: quota.error === '', quota, connector: snapshot };
     },
 
-    async start(asked, { requireSession, requireSameAccount }) {
-      const session = requireSession();
+    async start(asked, { requireAccount }) {
+      const { session, requireCurrent } = requireAccount();
       const { mode } = connector.snapshot();
       const next = asked.mode === 'vps' || asked.mode === 'app_direct' ? asked.mode : mode;
       await connector.setMode(next, { manual: true });
       const tiktokUsername = textOf(asked.tiktokUsername);
       const result = await connector.start({ session, tiktokUsername });
-      requireSameAccount();
+      requireCurrent();
       return outcome(result, connector.snapshot());
     },
 
-    async simulate({ eventType, type, payload }, { requireSession, requireSameAccount }) {
-      requireSession();
+    async simulate({ eventType, type, payload }, { requireAccount }) {
+      const { requireCurrent } = requireAccount();
       const result = await connector.simulateEvent({
         type: textOf(eventType) || textOf(type) || 'gift',
         payload: fieldsOf(payload),
       });
-      requireSameAccount();
+      requireCurrent();
       return outcome(result, connector.snapshot());
     },
   };

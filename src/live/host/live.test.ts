@@ -21,7 +21,7 @@ async function desk() {
     service,
     openWindow,
     expireSession,
-    overlayLink: service.readOverlayUrl,
+    overlayLink: ({ session }) => service.readOverlayUrl(session),
     refreshOverlayLink: () => undefined,
     clearNotice: () => undefined,
     changeChannel: (run) => run(),

@@ -1,5 +1,6 @@
 import { request as httpRequest } from 'node:http';
 import { afterEach, expect, test, vi } from 'vitest';
+import { createAccounts } from '../../account/host/accounts.ts';
 import { sampleSession } from '../../account/sampleSession.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { Refusal } from '../../lib/refusal.ts';
@@ -25,7 +26,7 @@ async function serve(routes: readonly Route[], session: { current: SessionRecord
   server = createLocalServer({
     launchSecret: SECRET,
     version: '2.5.7',
-    readSession: () => session.current,
+    accounts: createAccounts({ read: () => session.current }),
     followAccount: async () => undefined,
     routes,
   });

@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
-import { type SessionRecord, sameAccount, tenantScopeKey } from '../../account/session.ts';
+import type { Account, Accounts } from '../../account/account.ts';
+import { tenantScopeKey } from '../../account/session.ts';
 import { close, listen } from '../../lib/host/listen.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { Refusal } from '../../lib/refusal.ts';
@@ -20,7 +21,7 @@ import type { Exchange, Route } from './room.ts';
 export interface LocalServerOptions {
   readonly launchSecret: string;
   readonly version: string;
-  readonly readSession: () => SessionRecord | null;
+  readonly accounts: Accounts;
   /** Settles when everything has followed the last change of the account. Never fails. */
   readonly followAccount: () => Promise<void>;
   /** Tried in this order. */
@@ -48,7 +49,7 @@ const PATIENCE_MS = 3_000;
 const NO_WINDOW = 'Hãy mở ứng dụng từ biểu tượng Quorvela';
 
 export function createLocalServer(options: LocalServerOptions): LocalServer {
-  const { launchSecret, version, readSession, followAccount, routes, reportFailure } = options;
+  const { launchSecret, version, accounts, followAccount, routes, reportFailure } = options;
   const queues = new Map<string, ReturnType<typeof createQueue>>();
   let stopping = false;
 
@@ -104,10 +105,10 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
   }
 
   async function serve(incoming: Incoming): Promise<void> {
-    const session = await admit(incoming);
+    const account = await admit(incoming);
     if (answerAtTheDoor(incoming)) return;
 
-    const exchange = exchangeOf(incoming, session);
+    const exchange = exchangeOf(incoming, account);
     for (const route of routes) {
       if (!matches(route, incoming)) continue;
       requireOpen(route, exchange);
@@ -122,19 +123,19 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
       : new Refusal(405, 'Không hỗ trợ');
   }
 
-  /** The checks that every request passes first; gives the session that it acts for. */
-  async function admit({ request }: Incoming): Promise<SessionRecord | null> {
+  /** The checks that every request passes first; gives the account that it acts for. */
+  async function admit({ request }: Incoming): Promise<Account | null> {
     requireRunning();
     await followAccount();
     requireRunning();
 
-    const session = readSession();
+    const account = accounts.current();
     const scope = request.headers['x-quorvela-tenant'];
-    if (scope !== undefined && scope !== tenantScopeKey(session)) {
+    if (scope !== undefined && scope !== tenantScopeKey(account?.session)) {
       throw new Refusal(409, 'Tài khoản đã thay đổi. Hãy mở lại mục cài đặt.');
     }
     requireLocalHost(request);
-    return session;
+    return account;
   }
 
   function requireRunning(): void {
@@ -159,23 +160,23 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
     return true;
   }
 
-  function exchangeOf(incoming: Incoming, session: SessionRecord | null): Exchange {
+  function exchangeOf(incoming: Incoming, account: Account | null): Exchange {
     const { request, response, path, search, body } = incoming;
     return {
       request,
       response,
       path,
       search,
-      session,
+      account,
       fromDesk: hasLaunchCookie(request, launchSecret),
       readJson: body.json,
       readBytes: body.bytes,
-      requireSession() {
-        if (!session) throw new Refusal(401, 'Chưa đăng nhập');
-        return session;
+      requireAccount() {
+        if (!account) throw new Refusal(401, 'Chưa đăng nhập');
+        return account;
       },
       requireSameAccount() {
-        if (!sameAccount(readSession(), session)) throw new Refusal(409, 'Tài khoản đã thay đổi');
+        if (accounts.current() !== account) throw new Refusal(409, 'Tài khoản đã thay đổi');
       },
     };
   }

@@ -61,7 +61,8 @@ const OPEN = new RegExp(`^/([a-z0-9-]+/)?api/tiktok/(${GAMES})-(${GAME_READS})$`
  */
 export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): readonly Route[] {
   async function handle(exchange: Exchange): Promise<Reply | 'sent'> {
-    const { request, session } = exchange;
+    const { request, account } = exchange;
+    const session = account?.session ?? null;
     const base = normalizeBaseUrl(session?.baseUrl ?? baseUrl);
     if (!base) throw new Refusal(502, 'Máy chủ đích không hợp lệ');
 
@@ -83,11 +84,12 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
   }
 
   async function passOn(
-    { request, response, path: asked, search, session, fromDesk }: Exchange,
+    { request, response, path: asked, search, account, fromDesk }: Exchange,
     base: string,
     path: string,
     body: readonly Buffer[],
   ): Promise<'sent'> {
+    const session = account?.session;
     // Any web page can make the browser read a game's state. It may do so for the desk's own channel,
     // and never signs the desk out.
     const isOwn = path.startsWith(`/${session?.tenantSlug}/`);
@@ -129,10 +131,10 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
 }
 
 /** What a framed page asks about its own session, so that its sign-out never ends the desk's. */
-function answerForPage({ request, path, requireSession }: Exchange): Reply | undefined {
+function answerForPage({ request, path, requireAccount }: Exchange): Reply | undefined {
   if (path.endsWith('/api/auth/logout')) return ok({ desktop: true });
   if (request.method !== 'GET' || !path.endsWith('/api/auth/session')) return;
-  const { username, tenantSlug } = requireSession();
+  const { username, tenantSlug } = requireAccount().session;
   return ok({ isImpersonating: false, username, tenantSlug });
 }
 
@@ -151,7 +153,7 @@ async function receiveBody(request: IncomingMessage, path: string) {
 
 /** The session, when the path names its own channel: an older page may still name the one before. */
 function ownerOf(exchange: Exchange, path: string, route: string): SessionRecord {
-  const session = exchange.requireSession();
+  const { session } = exchange.requireAccount();
   if (path !== `/${session.tenantSlug}/api/${route}`)
     throw new Refusal(409, 'Tài khoản đã thay đổi');
   return session;

@@ -27,7 +27,8 @@ export function createPublicFiles({ folder, pageScripts, addBridge }: PublicFile
     methods: ['GET', 'HEAD'],
     path: /^\//,
     open: OPEN_FILES,
-    async handle({ path: asked, session, response }: Exchange) {
+    async handle({ path: asked, account, response }: Exchange) {
+      const session = account?.session ?? null;
       const { path, overlayOnly } = publicPath(asked, session);
       const [, script] = /^\/shared\/([\w-]+\.js)$/.exec(path) ?? [];
       const shared = script && (await findFile(pageScripts, script));

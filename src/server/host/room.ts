@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import type { SessionRecord } from '../../account/session.ts';
+import type { Account } from '../../account/account.ts';
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
 import type { LiveEvent, SimulatedEvent } from '../../live/event.ts';
 
@@ -12,7 +12,7 @@ export interface Exchange {
   /** The query as it came, with its "?". */
   readonly search: string;
   /** Who was signed in when the request came. */
-  readonly session: SessionRecord | null;
+  readonly account: Account | null;
   /**
    * Whether a window of the desk asks. Without, it is a browser source or any web page,
    * and must not act with the account's rights.
@@ -22,8 +22,8 @@ export interface Exchange {
   readJson(maxBytes?: number): Promise<unknown>;
   /** The body's bytes. Refuses with 413 when they are over the limit (25 MiB unless named). */
   readBytes(maxBytes?: number): Promise<Buffer>;
-  /** The session, or a refusal with 401 "Chưa đăng nhập". */
-  requireSession(): SessionRecord;
+  /** Whoever is signed in, or a refusal with 401 "Chưa đăng nhập". */
+  requireAccount(): Account;
   /** After every wait: refuses with 409 when another account has signed in meanwhile. */
   requireSameAccount(): void;
 }
@@ -65,11 +65,11 @@ export interface Room {
    * start included, before any later request is served: keep it short. When it fails, the room gets
    * neither requests nor live events until a later try has succeeded.
    */
-  accountChanged?(session: SessionRecord | null): Promise<void> | void;
+  accountChanged?(account: Account | null): Promise<void> | void;
   /** One event of the signed-in account's room. Nobody waits for it. */
-  liveEvent?(event: LiveEvent | SimulatedEvent, session: SessionRecord): Promise<void> | void;
+  liveEvent?(event: LiveEvent | SimulatedEvent, account: Account): Promise<void> | void;
   /** Whether the signed-in account's room is being received. */
-  liveStateChanged?(snapshot: LiveConnectorSnapshot, session: SessionRecord): void;
+  liveStateChanged?(snapshot: LiveConnectorSnapshot, account: Account): void;
   /** Ends timers, children and connections. The quit waits for it. */
   stop?(): Promise<void> | void;
 }

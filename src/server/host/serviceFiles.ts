@@ -23,7 +23,8 @@ export function createServiceFiles({ baseUrl, addBridge }: ServiceFilesOptions):
     methods: ['GET', 'HEAD'],
     path: /^\//,
     open: OPEN_FILES,
-    async handle({ request: { method = 'GET' }, response, path, search, session }) {
+    async handle({ request: { method = 'GET' }, response, path, search, account }) {
+      const session = account?.session ?? null;
       const base = normalizeBaseUrl(session?.baseUrl ?? baseUrl);
       if (!base) throw new Refusal(404, 'Không tìm thấy');
 

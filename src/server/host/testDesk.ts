@@ -1,3 +1,4 @@
+import { createAccounts } from '../../account/host/accounts.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { BUILD } from '../../desk/buildSettings.ts';
 import { createLocalServer } from './localServer.ts';
@@ -39,7 +40,7 @@ export async function startTestDesk(
   const server = createLocalServer({
     launchSecret,
     version: BUILD.version,
-    readSession: () => account.session,
+    accounts: createAccounts({ read: () => account.session }),
     followAccount: async () => undefined,
     routes: routes(desk),
     reportFailure: (failure) => console.error(failure),

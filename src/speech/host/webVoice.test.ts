@@ -2,12 +2,13 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { startServiceStandin } from '../../../standins/service/service.ts';
 import { signInTo } from '../../../standins/service/signIn.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
+import { createAccounts } from '../../account/host/accounts.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { createWebVoice, type VoiceJob } from './webVoice.ts';
 
 let service: ServiceStandin;
 let session: SessionRecord | null;
-const speak = createWebVoice(() => session);
+const speak = createWebVoice(createAccounts({ read: () => session }));
 const job: VoiceJob = {
   tenant: 'lan-live',
   worldId: 'temple',

@@ -1,7 +1,8 @@
+import type { Accounts } from '../../account/account.ts';
 import { fetchWithin } from '../../account/host/fetchWithin.ts';
 import { authHeaders } from '../../account/host/serviceRequest.ts';
-import { type SessionRecord, sameAccount } from '../../account/session.ts';
 import { finiteNumberOf } from '../../lib/read.ts';
+import { Refusal } from '../../lib/refusal.ts';
 
 export interface VoiceJob {
   /** The channel that the speech is for. */
@@ -25,34 +26,32 @@ const TIMEOUT_MS = 75_000;
 const MAX_BYTES = 25 * 1024 * 1024;
 
 /** Speaks with the service's voices, for the signed-in channel alone. */
-export function createWebVoice(
-  readSession: () => SessionRecord | null,
-): (job: VoiceJob) => Promise<VoiceClip> {
+export function createWebVoice(accounts: Accounts): (job: VoiceJob) => Promise<VoiceClip> {
   return async ({ tenant, signal, ...job }) => {
-    const session = readSession();
-    if (!session || session.tenantSlug !== tenant) {
-      throw new Error('Cần đăng nhập đúng tài khoản để tạo giọng Web');
+    const account = accounts.current();
+    if (account?.session.tenantSlug !== tenant) {
+      throw new Refusal(401, 'Cần đăng nhập đúng tài khoản để tạo giọng Web');
     }
 
     const timeout = AbortSignal.timeout(TIMEOUT_MS);
-    const url = `${session.baseUrl}/${tenant}/api/tiktok/local-world-tts`;
+    const url = `${account.session.baseUrl}/${tenant}/api/tiktok/local-world-tts`;
     const answer = await fetchWithin(url, {
       method: 'POST',
-      headers: { ...authHeaders(session), 'Content-Type': 'application/json' },
+      headers: { ...authHeaders(account.session), 'Content-Type': 'application/json' },
       body: JSON.stringify(job),
       signal: signal ? AbortSignal.any([signal, timeout]) : timeout,
     });
     const mime = answer.headers.get('content-type') ?? '';
     if (!answer.ok || !/^audio\//i.test(mime)) {
-      throw new Error('Không tạo được giọng Web cho nghi thức');
+      throw new Refusal(502, 'Không tạo được giọng Web cho nghi thức');
     }
 
     const buffer = Buffer.from(await answer.arrayBuffer());
-    if (!sameAccount(readSession(), session)) {
-      throw new Error('Tài khoản đã thay đổi trong lúc tạo giọng');
+    if (!account.isCurrent()) {
+      throw new Refusal(409, 'Tài khoản đã thay đổi trong lúc tạo giọng');
     }
     if (buffer.length === 0 || buffer.length > MAX_BYTES) {
-      throw new Error('Âm thanh Web không hợp lệ');
+      throw new Refusal(502, 'Âm thanh Web không hợp lệ');
     }
     const durationMs = finiteNumberOf(answer.headers.get('x-audio-duration-ms')) ?? 0;
     return { buffer, mime, durationMs };
