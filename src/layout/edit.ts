@@ -22,10 +22,6 @@ import { rebuildStudioSubItems } from './subItems.ts';
 export function createStudioLayout(): StudioLayout {
   return {
     ratio: '9:16',
-    bgMode: 'tiktok',
-    showSafeZone: true,
-    showGrid: true,
-    selectedId: 'gift-jar',
     widgets: createDefaultStudioWidgets(),
     subItems: [],
     appConfigs: {},

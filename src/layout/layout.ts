@@ -52,10 +52,6 @@ export type AppConfigs = Readonly<Record<string, Fields>>;
 /** The signed-in account's stage. The local server owns it, the interface mirrors it. */
 export interface StudioLayout {
   readonly ratio: CanvasRatio;
-  readonly bgMode: string;
-  readonly showSafeZone: boolean;
-  readonly showGrid: boolean;
-  readonly selectedId: string;
   readonly widgets: readonly StudioWidget[];
   readonly subItems: readonly StudioSubItem[];
   readonly appConfigs: AppConfigs;

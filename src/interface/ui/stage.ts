@@ -17,6 +17,10 @@ export interface Stage {
   readonly tried: readonly UnsavedEdits[];
   /** The first is the one whose settings show. */
   readonly selectedIds: readonly string[];
+  /** How the stage is looked at. It belongs to the window: no reading of the layout changes it. */
+  readonly bgMode: 'tiktok' | 'checker' | 'green';
+  readonly showGrid: boolean;
+  readonly showSafeZone: boolean;
   readonly showSubItems: boolean;
 }
 
@@ -29,7 +33,10 @@ export const stage = createSlice<Stage>({
   saving: false,
   saveError: '',
   tried: [],
-  selectedIds: [UNREAD.selectedId],
+  selectedIds: ['gift-jar'],
+  bgMode: 'tiktok',
+  showGrid: true,
+  showSafeZone: true,
   showSubItems: true,
 });
 
