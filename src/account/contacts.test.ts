@@ -30,10 +30,13 @@ test('the administrator has a row of his own unless his link is there already', 
   expect(keysOf(again)).toEqual(['zalo', 'tiktok']);
 });
 
-test('a number is dialled without its signs, and read with them', () => {
-  const contacts = readContacts({ floatingHelpContacts: { hotline: '+84 12-345' } });
-  expect(listContacts(contacts).at(-1)).toMatchObject({
-    href: 'tel:+8412345',
-    display: '+84 12-345',
-  });
+test.each([
+  ['hotline', '+84 12-345', 'tel:+8412345', '+84 12-345'],
+  ['zalo', '0900 000 000', 'tel:0900000000', '0900 000 000'],
+  ['zalo', 'zalo.me/lan', 'https://zalo.me/lan', 'zalo.me/lan'],
+  ['telegram', 'http://t.me/lan', 'http://t.me/lan', 't.me/lan'],
+])('%s: "%s" leads to %s', (key, value, href, display) => {
+  const contacts = readContacts({ floatingHelpContacts: { [key]: value } });
+  const contact = listContacts(contacts).find((one) => one.key === key);
+  expect(contact).toMatchObject({ href, display });
 });

@@ -27,8 +27,18 @@ interface ContactChannel {
   readonly title: string;
   readonly desc: string;
   readonly badge: string;
-  /** The link of a value that is none itself. */
+  /** Where its values lead, when that is no web page. */
   readonly link?: (value: string) => string;
+}
+
+function callTo(number: string): string {
+  return `tel:${number.replace(/[^\d+]/g, '')}`;
+}
+
+/** Where a contact leads that is written as people do: "zalo.me/lan", "0900 000 000". */
+export function contactLink(value: string): string {
+  if (/^[a-z][a-z\d+-]*:/i.test(value)) return value;
+  return /^\+?[\d\s().-]{6,}$/.test(value) ? callTo(value) : `https://${value}`;
 }
 
 const CONTACT_CHANNELS: readonly ContactChannel[] = [
@@ -79,7 +89,7 @@ const CONTACT_CHANNELS: readonly ContactChannel[] = [
     title: 'Hotline Hỗ Trợ',
     desc: 'Gọi điện trực tiếp khi cần xử lý gấp',
     badge: 'Điện thoại',
-    link: (value) => `tel:${value.replace(/[^\d+]/g, '')}`,
+    link: callTo,
   },
   {
     key: 'email',
@@ -125,9 +135,8 @@ export interface Contact extends Omit<ContactChannel, 'link'> {
   readonly display: string;
 }
 
-function contactOf({ link, ...channel }: ContactChannel, value: string): Contact {
-  const href = link ? link(value) : value;
-  return { ...channel, value, href, display: value.replace(/^https?:\/\//i, '') };
+function contactOf({ link = contactLink, ...channel }: ContactChannel, value: string): Contact {
+  return { ...channel, value, href: link(value), display: value.replace(/^https?:\/\//i, '') };
 }
 
 /** Every way that has a value. The administrator's own link comes last unless it is among them. */
