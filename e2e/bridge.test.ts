@@ -20,7 +20,10 @@ beforeAll(async () => {
   await page.goto(desk.launchUrl);
   await page.goto(`${desk.url}/login`);
   await page.evaluate(() => {
-    addEventListener('keydown', ({ key }) => document.body.setAttribute('data-key', key));
+    addEventListener('keydown', (event) => {
+      document.body.setAttribute('data-key', event.key);
+      if (event.key !== 'x') event.preventDefault();
+    });
     addEventListener('message', ({ data }) => {
       document.body.setAttribute('data-message', JSON.stringify(data));
     });
@@ -40,18 +43,37 @@ afterAll(async () => {
 const inFrame = <T>(run: () => T | Promise<T>) => frame.locator('body').evaluate(run);
 
 test.each([
-  ['F1', true],
-  ['Control+k', true],
-  ['Alt+7', true],
-  ['Alt+8', false],
-  ['Alt+Control+1', false],
-  ['Control+j', false],
-])('%s in a framed page reaches the desk: %s', async (keys, forwarded) => {
+  ['F1', 'h1', true],
+  ['Control+k', 'h1', true],
+  ['Alt+7', 'h1', true],
+  ['Alt+c', '#note', true],
+  ['Control+z', 'h1', false],
+  ['Alt+Control+1', 'h1', false],
+  ['Escape', 'h1', true],
+  // What is typed there would go with the drawer.
+  ['Escape', '#note', false],
+])('%s in a framed page with the focus on %s reaches the desk: %s', async (keys, on, forwarded) => {
   await page.evaluate(() => document.body.removeAttribute('data-key'));
-  await frame.locator('h1').click();
+  await frame.locator(on).click();
   await page.keyboard.press(keys);
   const key = forwarded ? keys.split('+').at(-1) : null;
   expect(await page.locator('body').getAttribute('data-key')).toBe(key);
+});
+
+test('a framed page keeps the key that the desk has no use for', async () => {
+  await inFrame(() => {
+    addEventListener('keydown', (event) => {
+      document.body.setAttribute('data-kept', `${event.key} ${!event.defaultPrevented}`);
+    });
+  });
+  await frame.locator('h1').click();
+  for (const [key, kept] of [
+    ['Alt+c', 'c false'],
+    ['Alt+x', 'x true'],
+  ] as const) {
+    await page.keyboard.press(key);
+    expect(await frame.locator('body').getAttribute('data-kept')).toBe(kept);
+  }
 });
 
 test("the desk's layout editor takes the place of the page's own", async () => {

@@ -80,6 +80,7 @@ export function adminPage(account: StandinAccount, path: string): string {
 <p>${escapeHtml(path)}</p>
 <p>Ủng hộ: <output id="stats">…</output></p>
 <input type="file" id="file" aria-label="Tải tệp lên"> <output id="upload"></output>
+<input id="note" aria-label="Ghi chú">
 <button type="button" id="signOut">Đăng xuất</button>
 ${stage(account)}
 <aside id="qvStudioDock">Bố cục</aside><button type="button" id="qvStudioFab">Bố cục</button>`,

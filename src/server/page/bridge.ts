@@ -3,7 +3,8 @@
  * page works inside the desk. The values on `window` are those of the moment when the page was served.
  */
 import { tagWithAccount } from './bridge/accountTag.ts';
-import { forwardShortcut } from './bridge/shortcuts.ts';
+import { openOutside } from './bridge/links.ts';
+import { forwardEscape, forwardShortcut } from './bridge/shortcuts.ts';
 import { isSingleEditor, startSingleEditor } from './bridge/singleEditor.ts';
 import { serviceSocketUrl } from './bridge/sockets.ts';
 
@@ -26,6 +27,8 @@ window.WebSocket = class extends WebSocket {
 };
 
 window.addEventListener('keydown', forwardShortcut, true);
+window.addEventListener('keydown', forwardEscape);
+window.addEventListener('click', openOutside);
 
 try {
   // The admin page wants a token of its own. The proxy drops it and adds the real one.
