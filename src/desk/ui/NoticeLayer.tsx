@@ -12,7 +12,11 @@ const TONES = { info: 'info', success: 'ok', warning: 'warn' } as const;
 function Told() {
   const { notice, kind } = useStore(() => notices.get());
   const [held, setHeld] = useState(false);
-  const close = () => notices.set({ notice: '' });
+
+  function close() {
+    setHeld(false);
+    notices.set({ notice: '' });
+  }
 
   // A warning waits for the user; anything else has been read after a while, unless the pointer is on it.
   useEffect(() => {
@@ -26,7 +30,10 @@ function Told() {
       id="warn"
       tone={TONES[kind]}
       onClose={close}
-      onPointerEnter={() => setHeld(true)}
+      // One that comes up under a resting pointer is not held.
+      onPointerMove={({ movementX, movementY }) =>
+        setHeld((now) => now || movementX !== 0 || movementY !== 0)
+      }
       onPointerLeave={() => setHeld(false)}
     >
       {notice}

@@ -10,9 +10,11 @@ const openedByHost = (link: { url: string } | { target: 'register' }) =>
     () => false,
   );
 
-/** Opens a link in the system's browser, else in a window of its own. */
+/** Opens a link in the system's browser, else in a window of its own. The desk's own window allows only some. */
 export async function openExternalLink(url: string): Promise<void> {
-  if (!(await openedByHost({ url }))) window.open(url, '_blank', 'noopener');
+  if (await openedByHost({ url })) return;
+  window.open(url, '_blank', 'noopener');
+  showNotice(`Nếu trang chưa mở, hãy chép liên kết này vào trình duyệt: ${url}`, 'warning');
 }
 
 /** Opens a page of the account in an app window of its own. */

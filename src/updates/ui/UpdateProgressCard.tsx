@@ -53,7 +53,7 @@ function ProgressCard({ progress, size, onClose }: CardProps) {
 
 /** While the new version is put in place, the desk must be left alone: no key closes this. */
 function Installing(props: CardProps) {
-  const layer = useLayer(() => undefined);
+  const layer = useLayer();
   return createPortal(
     <div ref={layer} class={styles.blocking}>
       <div role="dialog" aria-modal="true" aria-labelledby="desktopUpdateTitle" tabIndex={-1}>
