@@ -80,5 +80,7 @@ test('an update is told wherever one is, and waits while a live runs', async () 
   await page.waitForSelector('[role="dialog"] #desktopUpdateProgress');
   await page.keyboard.press('Escape');
   await page.keyboard.press('Alt+1');
+  await page.keyboard.press('Control+k');
   expect(await page.locator('[role="dialog"] #desktopUpdateProgress').count()).toBe(1);
+  expect(await page.locator('#page-settings, #quickSwitchModal').count()).toBe(1);
 });

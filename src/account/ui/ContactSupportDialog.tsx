@@ -1,28 +1,35 @@
 import { useEffect, useState } from 'preact/hooks';
 import { copyToClipboard } from '../../interface/ui/clipboard.ts';
+import { closeDialog } from '../../interface/ui/dialogs.ts';
 import { openExternalLink, openRegisterPage } from '../../interface/ui/external.ts';
 import { Button, Dialog, Notice } from '../../interface/ui/kit/index.ts';
 import { serviceApi } from '../../interface/ui/request.ts';
-import { useStore } from '../../interface/ui/store.ts';
-import { view } from '../../interface/ui/view.ts';
-import { type Contact, listContacts, readContacts, SUPPORT_CONTACTS } from '../contacts.ts';
+import { createSlice, useStore } from '../../interface/ui/store.ts';
+import {
+  type Contact,
+  contactLink,
+  listContacts,
+  readContacts,
+  SUPPORT_CONTACTS,
+} from '../contacts.ts';
 import styles from './ContactSupportDialog.module.css';
 
-const close = () => view.set({ showContact: false });
+const close = () => closeDialog('contact');
 
-/** The service's own contacts, read anew each time the dialog opens. Until then, and without an answer, the last known. */
-function useContacts(isOpen: boolean) {
-  const [contacts, setContacts] = useState(SUPPORT_CONTACTS);
+/** As the service named them last, whoever is signed in. */
+const known = createSlice(SUPPORT_CONTACTS, (state) => state);
+
+/** Reads the service's contacts anew. Until then, and without an answer, the last known ones show. */
+function useContacts() {
   useEffect(() => {
-    if (!isOpen) return;
     const closed = new AbortController();
     serviceApi('/api/landing', undefined, closed.signal).then(
-      (landing) => landing.success && setContacts(readContacts({ ...landing })),
+      (landing) => landing.success && known.set(readContacts({ ...landing })),
       () => undefined,
     );
     return () => closed.abort();
-  }, [isOpen]);
-  return contacts;
+  }, []);
+  return useStore(known.get);
 }
 
 interface ContactCardProps {
@@ -82,10 +89,7 @@ function ContactList({ contacts }: { readonly contacts: readonly Contact[] }) {
 
 /** How to reach the support, signed in or not. */
 export function ContactSupportDialog() {
-  const isOpen = useStore(() => view.get().showContact);
-  const contacts = useContacts(isOpen);
-  if (!isOpen) return null;
-
+  const contacts = useContacts();
   const { noticeTitle, noticeText, contactUrl } = contacts;
   return (
     <Dialog
@@ -117,7 +121,9 @@ export function ContactSupportDialog() {
             <p>{noticeText}</p>
           </div>
           {contactUrl && (
-            <Button onClick={() => openExternalLink(contactUrl)}>Liên hệ Admin ↗</Button>
+            <Button onClick={() => openExternalLink(contactLink(contactUrl))}>
+              Liên hệ Admin ↗
+            </Button>
           )}
         </Notice>
       )}

@@ -1,6 +1,7 @@
 import { useEffect } from 'preact/hooks';
 import { desk } from '../../interface/ui/desk.ts';
 import { Tooltips } from '../../interface/ui/kit/index.ts';
+import { keepFocus } from '../../interface/ui/kit/keepFocus.ts';
 import { pollState } from '../../interface/ui/refresh.ts';
 import { watchRemoteLayout } from '../../interface/ui/stageSync.ts';
 import { useStore } from '../../interface/ui/store.ts';
@@ -8,6 +9,7 @@ import { keepTheme } from '../../interface/ui/theme.ts';
 import { UpdateProgressCard } from '../../updates/ui/UpdateProgressCard.tsx';
 import { appWindowTitle } from '../version.ts';
 import { AppShell } from './AppShell.tsx';
+import { Dialogs } from './Dialogs.tsx';
 import { LockedScreen } from './LockedScreen.tsx';
 import { LoginScreen } from './LoginScreen.tsx';
 import { NoticeLayer } from './NoticeLayer.tsx';
@@ -20,8 +22,13 @@ function Screen() {
     return { locked, loggedIn, loading };
   });
   if (locked) return <LockedScreen />;
-  if (loggedIn) return <AppShell />;
-  return loading ? <WaitingScreen /> : <LoginScreen />;
+  if (loading) return <WaitingScreen />;
+  return (
+    <>
+      {loggedIn ? <AppShell /> : <LoginScreen />}
+      <Dialogs />
+    </>
+  );
 }
 
 /** Everything that the window shows, and what keeps it in step with the host. */
@@ -32,7 +39,7 @@ export function AppRoot() {
   }, [title]);
 
   useEffect(() => {
-    const ends = [keepTheme(), pollState(), watchRemoteLayout()];
+    const ends = [keepTheme(), keepFocus(), pollState(), watchRemoteLayout()];
     return () => {
       for (const end of ends) end();
     };

@@ -1,6 +1,9 @@
 import { useEffect, useState } from 'preact/hooks';
+import { useKeys } from '../../interface/ui/command.ts';
 import { desk } from '../../interface/ui/desk.ts';
+import { deskCommands } from '../../interface/ui/deskCommands.ts';
 import { classes } from '../../interface/ui/kit/index.ts';
+import { NAV_ITEMS } from '../../interface/ui/navigation.ts';
 import { localApi } from '../../interface/ui/request.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
@@ -8,11 +11,9 @@ import { readOnAir } from '../../live/onAir.ts';
 import { SAVE_PREFERENCES } from '../../settings/calls.ts';
 import styles from './AppShell.module.css';
 import { listenToAdminPages } from './adminMessages.ts';
-import { Dialogs } from './Dialogs.tsx';
 import { FooterBar } from './FooterBar.tsx';
 import { PAGES } from './pages.tsx';
 import { Sidebar } from './Sidebar.tsx';
-import { installGlobalShortcuts } from './shortcuts.ts';
 import { Topbar } from './Topbar.tsx';
 
 /** The line across the top, as on a studio camera: green while events arrive. */
@@ -51,26 +52,26 @@ function useSidebar() {
   return { collapsed, toggle };
 }
 
+/** Their keys count on every page, and over its dialogs. */
+const EVERYWHERE = [...NAV_ITEMS, ...Object.values(deskCommands)];
+
 /** The signed-in desk: the frame, the page of the section, and what lies over them. */
 export function AppShell() {
   const { collapsed, toggle } = useSidebar();
-  useEffect(installGlobalShortcuts, []);
+  useKeys(EVERYWHERE, 'dialogs');
   useEffect(listenToAdminPages, []);
 
   return (
-    <>
-      <section id="panel" class={classes(styles.shell, collapsed && styles.collapsed)}>
-        <Tally />
-        <Sidebar collapsed={collapsed} onToggle={toggle} />
-        <div class={styles.main}>
-          <Topbar />
-          <main class={styles.page}>
-            <ActivePage />
-          </main>
-          <FooterBar />
-        </div>
-      </section>
-      <Dialogs />
-    </>
+    <section id="panel" class={classes(styles.shell, collapsed && styles.collapsed)}>
+      <Tally />
+      <Sidebar collapsed={collapsed} onToggle={toggle} />
+      <div class={styles.main}>
+        <Topbar />
+        <main class={styles.page} tabIndex={-1}>
+          <ActivePage />
+        </main>
+        <FooterBar />
+      </div>
+    </section>
   );
 }

@@ -1,6 +1,6 @@
 import { openFeatureDrawer } from '../../interface/ui/dialogs.ts';
 import { Button, Page } from '../../interface/ui/kit/index.ts';
-import { NAV_ITEMS } from '../../interface/ui/navigation.ts';
+import { sections } from '../../interface/ui/navigation.ts';
 import type { AdminDrawer, PageId } from '../../interface/ui/view.ts';
 import styles from './ComingPage.module.css';
 
@@ -35,19 +35,17 @@ export function Coming({ icon, title, what, meanwhile }: ComingProps) {
 
 /** The page of a section whose room has not moved in yet. */
 export function comingPage(id: PageId, meanwhile?: Partial<AdminDrawer>) {
-  const section = NAV_ITEMS.find((item) => item.id === id);
+  const section = sections[id];
   return function ComingPage() {
     return (
-      section && (
-        <Page id={`page-${id}`} class={styles.page}>
-          <Coming
-            icon={section.icon}
-            title={section.label}
-            what={section.insideSummary}
-            {...(meanwhile && { meanwhile: { title: section.label, ...meanwhile } })}
-          />
-        </Page>
-      )
+      <Page id={`page-${id}`} class={styles.page}>
+        <Coming
+          icon={section.icon}
+          title={section.label}
+          what={section.insideSummary}
+          {...(meanwhile && { meanwhile: { title: section.label, ...meanwhile } })}
+        />
+      </Page>
     );
   };
 }

@@ -1,31 +1,39 @@
-import { closeQuickSwitch } from '../../interface/ui/dialogs.ts';
-import { FEATURE_MAP_GROUPS } from '../../interface/ui/featureMap.ts';
+import { shownKeys, useCommand } from '../../interface/ui/command.ts';
+import { fromQuickSwitch } from '../../interface/ui/deskCommands.ts';
+import { FEATURE_MAP_GROUPS, type FeatureMapItem } from '../../interface/ui/featureMap.ts';
 import { classes, Keys } from '../../interface/ui/kit/index.ts';
-import { NAV_ITEMS, switchPage } from '../../interface/ui/navigation.ts';
+import { NAV_ITEMS, type NavItem } from '../../interface/ui/navigation.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import styles from './DeskMap.module.css';
 import { SHORTCUT_TABLE } from './shortcutTable.ts';
 
-function Sections() {
-  const active = useStore(() => view.get().activePage);
+function SectionCard({ section }: { readonly section: NavItem }) {
+  const { id, icon, label, keys, insideSummary } = section;
+  const isActive = useStore(() => view.get().activePage === id);
   return (
-    <div class={styles.cards}>
-      {NAV_ITEMS.map(({ id, icon, label, shortcut, insideSummary }) => (
-        <button
-          key={id}
-          type="button"
-          class={classes(styles.section, id === active && styles.active)}
-          onClick={() => switchPage(id, shortcut)}
-        >
-          <b>
-            {icon} {label}
-          </b>
-          <Keys>{shortcut}</Keys>
-          <small>{insideSummary}</small>
-        </button>
-      ))}
-    </div>
+    <button
+      type="button"
+      class={classes(styles.section, isActive && styles.active)}
+      {...useCommand(section, '', keys[0])}
+    >
+      <b>
+        {icon} {label}
+      </b>
+      <Keys>{keys[0]}</Keys>
+      <small>{insideSummary}</small>
+    </button>
+  );
+}
+
+function Task({ item }: { readonly item: FeatureMapItem }) {
+  const keys = shownKeys(item);
+  return (
+    <button type="button" {...useCommand(fromQuickSwitch(item.command), item.where)}>
+      <span aria-hidden="true">{item.icon}</span>
+      <span>{item.label}</span>
+      {keys && <Keys>{keys}</Keys>}
+    </button>
   );
 }
 
@@ -39,19 +47,7 @@ function Tasks() {
           </h4>
           <small>{sectionBadge}</small>
           {items.map((item) => (
-            <button
-              key={item.id}
-              type="button"
-              title={item.where}
-              onClick={() => {
-                closeQuickSwitch();
-                item.action();
-              }}
-            >
-              <span aria-hidden="true">{item.icon}</span>
-              <span>{item.label}</span>
-              <Keys>{item.shortcut}</Keys>
-            </button>
+            <Task key={item.id} item={item} />
           ))}
         </section>
       ))}
@@ -68,7 +64,11 @@ export function DeskMap() {
         🧭 Cấu trúc {count} mục — Bấm <Keys>Alt+1</Keys> đến <Keys>{`Alt+${count}`}</Keys> để chuyển
         tức thì:
       </h3>
-      <Sections />
+      <div class={styles.cards}>
+        {NAV_ITEMS.map((section) => (
+          <SectionCard key={section.id} section={section} />
+        ))}
+      </div>
       <h3>🗺️ Bạn muốn chỉnh gì? (Bấm vào để nhảy thẳng tới mục đó):</h3>
       <Tasks />
       <h3>⌨️ Danh sách toàn bộ Phím tắt tiện dụng:</h3>

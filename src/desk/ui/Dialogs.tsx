@@ -1,8 +1,10 @@
+import { useEffect } from 'preact/hooks';
 import { ContactSupportDialog } from '../../account/ui/ContactSupportDialog.tsx';
-import { closeNativeLayerModal } from '../../interface/ui/dialogs.ts';
+import { closeDialog } from '../../interface/ui/dialogs.ts';
 import { Dialog } from '../../interface/ui/kit/index.ts';
+import { pullRemoteLayout } from '../../interface/ui/stageSync.ts';
 import { useStore } from '../../interface/ui/store.ts';
-import { view } from '../../interface/ui/view.ts';
+import { type OpenDialog, view } from '../../interface/ui/view.ts';
 import { OnboardingModal } from '../../settings/ui/OnboardingModal.tsx';
 import { byId } from '../../widgets/catalogue.ts';
 import { donateEffectItem } from '../../widgets/donateEffects.ts';
@@ -12,9 +14,8 @@ import { Coming } from './ComingPage.tsx';
 import { QuickSwitch } from './QuickSwitch.tsx';
 
 function TikTokAiSettings() {
-  const close = () => view.set({ showTikTokAi: false });
   return (
-    <Dialog title="🤖 Cài đặt Trợ lý TikTok AI" onClose={close}>
+    <Dialog title="🤖 Cài đặt Trợ lý TikTok AI" onClose={() => closeDialog('tiktok-ai')}>
       <Coming
         icon="🤖"
         title="Trợ lý TikTok AI"
@@ -25,13 +26,16 @@ function TikTokAiSettings() {
   );
 }
 
-function WidgetSettings({ layerId }: { readonly layerId: string }) {
+function LayerSettings({ layerId }: { readonly layerId: string }) {
+  useEffect(() => {
+    pullRemoteLayout();
+  }, []);
   const widget = byId(layerId);
   const effect = donateEffectItem(layerId);
   const icon = widget?.icon ?? effect?.icon ?? '🎛️';
   const name = widget?.name ?? effect?.title ?? 'Cài đặt chi tiết';
   return (
-    <Dialog title={`${icon} Cài đặt: ${name}`} onClose={closeNativeLayerModal}>
+    <Dialog title={`${icon} Cài đặt: ${name}`} onClose={() => closeDialog('layer-settings')}>
       <Coming
         icon={icon}
         title={name}
@@ -42,18 +46,27 @@ function WidgetSettings({ layerId }: { readonly layerId: string }) {
   );
 }
 
-/** Everything that lies over the pages. The one opened last is on top. */
+function Shown(dialog: OpenDialog) {
+  switch (dialog.kind) {
+    case 'quick-switch':
+      return <QuickSwitch {...dialog} />;
+    case 'admin-page':
+      return <FeatureDrawer {...dialog} />;
+    case 'layer-settings':
+      return <LayerSettings {...dialog} />;
+    case 'tiktok-ai':
+      return <TikTokAiSettings />;
+    case 'contact':
+      return <ContactSupportDialog />;
+    case 'catalog':
+      return <FeatureCatalogDialog />;
+    case 'onboarding':
+      return <OnboardingModal />;
+  }
+}
+
+/** Every dialog that opens from anywhere, the last one on top. */
 export function Dialogs() {
-  const { quickSwitch, showTikTokAi, settingsOf } = useStore(() => view.get());
-  return (
-    <>
-      <OnboardingModal />
-      <FeatureDrawer />
-      <FeatureCatalogDialog />
-      <ContactSupportDialog />
-      {settingsOf && <WidgetSettings layerId={settingsOf} />}
-      {showTikTokAi && <TikTokAiSettings />}
-      {quickSwitch && <QuickSwitch {...quickSwitch} />}
-    </>
-  );
+  const dialogs = useStore(() => view.get().dialogs);
+  return dialogs.map((dialog) => <Shown key={dialog.kind} {...dialog} />);
 }

@@ -1,29 +1,28 @@
-import { openQuickSwitch } from '../../interface/ui/dialogs.ts';
+import { type Command, useCommand } from '../../interface/ui/command.ts';
+import { deskCommands } from '../../interface/ui/deskCommands.ts';
 import { classes, Keys } from '../../interface/ui/kit/index.ts';
-import { NAV_ITEMS, switchPage } from '../../interface/ui/navigation.ts';
-import { runQuickAction } from '../../interface/ui/quickActions.ts';
+import { NAV_ITEMS } from '../../interface/ui/navigation.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import styles from './FooterBar.module.css';
 
 interface ChipProps {
-  readonly keys: string;
+  readonly command: Command;
   readonly icon: string;
   readonly name: string;
   readonly title: string;
   readonly active?: boolean;
-  onClick(): void;
 }
 
-function Chip({ keys, icon, name, title, active = false, onClick }: ChipProps) {
+function Chip({ command, icon, name, title, active = false }: ChipProps) {
+  const keys = command.keys?.[0] ?? '';
   return (
     <button
       type="button"
       class={classes(active && styles.active)}
-      title={title}
       aria-label={name}
       aria-current={active ? 'page' : undefined}
-      onClick={onClick}
+      {...useCommand(command, `${title} (${keys})`, keys)}
     >
       <Keys>{keys}</Keys>
       <i aria-hidden="true">{icon}</i>
@@ -38,45 +37,40 @@ export function FooterBar() {
   return (
     <nav id="shortcutFooterBar" class={styles.bar} aria-label="Thanh phím tắt chuyển mục nhanh">
       <p>🗺️ Chuyển mục nhanh:</p>
-      {NAV_ITEMS.map(({ id, icon, label, shortLabel, desc, shortcut }) => (
+      {NAV_ITEMS.map((section) => (
         <Chip
-          key={id}
-          keys={shortcut}
-          icon={icon}
-          name={shortLabel}
-          title={`${label} — ${desc} (${shortcut})`}
-          active={id === active}
-          onClick={() => switchPage(id, shortcut)}
+          key={section.id}
+          command={section}
+          icon={section.icon}
+          name={section.shortLabel}
+          title={`${section.label} — ${section.desc}`}
+          active={section.id === active}
         />
       ))}
       <hr />
       <Chip
-        keys="Ctrl+K"
+        command={deskCommands.find}
         icon="🔍"
         name="Tìm mục"
-        title="Mở hộp Tìm nhanh tính năng (Ctrl+K)"
-        onClick={() => openQuickSwitch()}
+        title="Mở hộp Tìm nhanh tính năng"
       />
       <Chip
-        keys="Alt+A"
+        command={deskCommands.setUpTikTokAi}
         icon="🤖"
         name="TikTok AI"
-        title="Mở cài đặt Trợ lý TikTok AI (Alt+A)"
-        onClick={() => runQuickAction('open-tiktok-ai', 'Alt+A')}
+        title="Mở cài đặt Trợ lý TikTok AI"
       />
       <Chip
-        keys="Alt+T"
+        command={deskCommands.testGift}
         icon="🎁"
         name="Thử quà"
-        title="Bắn thử 5 Hoa hồng kiểm tra hiệu ứng (Alt+T)"
-        onClick={() => runQuickAction('test-gift', 'Alt+T')}
+        title="Bắn thử 5 Hoa hồng kiểm tra hiệu ứng"
       />
       <Chip
-        keys="F1"
+        command={deskCommands.showMap}
         icon="⌨️"
         name="Phím tắt"
-        title="Xem sơ đồ tính năng & Bảng phím tắt (F1)"
-        onClick={() => openQuickSwitch('shortcuts')}
+        title="Xem sơ đồ tính năng & Bảng phím tắt"
       />
     </nav>
   );

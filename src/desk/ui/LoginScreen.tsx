@@ -1,8 +1,8 @@
-import { useState } from 'preact/hooks';
-import { ContactSupportDialog } from '../../account/ui/ContactSupportDialog.tsx';
+import { useLayoutEffect, useRef, useState } from 'preact/hooks';
+import { useCommand } from '../../interface/ui/command.ts';
 import { desk } from '../../interface/ui/desk.ts';
-import { openContactDialog } from '../../interface/ui/dialogs.ts';
-import { openRegisterPage, REGISTER_PAGE } from '../../interface/ui/external.ts';
+import { deskCommands } from '../../interface/ui/deskCommands.ts';
+import { REGISTER_PAGE } from '../../interface/ui/external.ts';
 import { Button, Notice, Row, TextField } from '../../interface/ui/kit/index.ts';
 import { notices } from '../../interface/ui/notices.ts';
 import { useStore } from '../../interface/ui/store.ts';
@@ -23,6 +23,8 @@ const PROMISES = [
 export function LoginScreen() {
   const [username, setUsername] = useState('');
   const [password, setPassword] = useState('');
+  const first = useRef<HTMLInputElement>(null);
+  useLayoutEffect(() => first.current?.focus(), []);
   const busy = useStore(() => view.get().busy);
   const error = useStore(() => notices.get().error);
   const version = useStore(() => shortVersion(desk.get().version));
@@ -50,13 +52,13 @@ export function LoginScreen() {
           </Notice>
         )}
         <TextField
+          ref={first}
           id="user"
           name="username"
           label="Tài khoản hoặc tên kênh (Slug)"
           placeholder="Ví dụ: lan-live"
           autocomplete="username"
           required
-          autofocus
           value={username}
           onChange={setUsername}
         />
@@ -78,16 +80,20 @@ export function LoginScreen() {
           <Button
             id="loginRegisterBtn"
             look="quiet"
-            title={`Mở trang đăng ký tài khoản mới trên Web (${REGISTER_PAGE})`}
-            onClick={openRegisterPage}
+            {...useCommand(
+              deskCommands.signUp,
+              `Mở trang đăng ký tài khoản mới trên Web (${REGISTER_PAGE})`,
+            )}
           >
             ✨ Đăng ký mới
           </Button>
           <Button
             id="loginContactBtn"
             look="quiet"
-            title="Liên hệ Admin / Hỗ trợ kỹ thuật qua Zalo, TikTok..."
-            onClick={openContactDialog}
+            {...useCommand(
+              deskCommands.contactSupport,
+              'Liên hệ Admin / Hỗ trợ kỹ thuật qua Zalo, TikTok...',
+            )}
           >
             💬 Liên hệ hỗ trợ
           </Button>
@@ -98,7 +104,6 @@ export function LoginScreen() {
           <span key={text}>{text}</span>
         ))}
       </Row>
-      <ContactSupportDialog />
     </Gate>
   );
 }

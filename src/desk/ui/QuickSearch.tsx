@@ -1,6 +1,7 @@
 import type { TargetedKeyboardEvent } from 'preact';
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
-import { closeQuickSwitch } from '../../interface/ui/dialogs.ts';
+import { runCommand, shownKeys, useCommand } from '../../interface/ui/command.ts';
+import { fromQuickSwitch } from '../../interface/ui/deskCommands.ts';
 import { classes, Keys, TextField } from '../../interface/ui/kit/index.ts';
 import styles from './QuickSearch.module.css';
 import { QUICK_SEARCH_CHIPS, type QuickSearchEntry, searchEntries } from './quickSearch.ts';
@@ -9,16 +10,15 @@ interface ResultProps {
   readonly entry: QuickSearchEntry;
   readonly current: boolean;
   onPoint(): void;
-  onRun(): void;
 }
 
-function Result({ entry, current, onPoint, onRun }: ResultProps) {
+function Result({ entry, current, onPoint }: ResultProps) {
+  const keys = current ? 'Mở ngay ↵' : shownKeys(entry);
   const row = useRef<HTMLDivElement>(null);
   useEffect(() => {
     if (current) row.current?.scrollIntoView({ block: 'nearest' });
   }, [current]);
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the search field keeps the focus and takes the keys.
     <div
       ref={row}
       id={`quick-${entry.id}`}
@@ -28,7 +28,7 @@ function Result({ entry, current, onPoint, onRun }: ResultProps) {
       data-quick-item={entry.id}
       class={classes(styles.result, current && styles.current)}
       onPointerMove={onPoint}
-      onClick={onRun}
+      {...useCommand(fromQuickSwitch(entry.command))}
     >
       <span aria-hidden="true">{entry.icon}</span>
       <div>
@@ -38,7 +38,7 @@ function Result({ entry, current, onPoint, onRun }: ResultProps) {
       <span class={styles.where} title="Vị trí của tính năng này trong ứng dụng">
         📍 {entry.whereBadge}
       </span>
-      {current ? <Keys>Mở ngay ↵</Keys> : <Keys>{entry.shortcut}</Keys>}
+      {keys && <Keys>{keys}</Keys>}
     </div>
   );
 }
@@ -76,16 +76,10 @@ export function QuickSearch({ query, onQuery }: QuickSearchProps) {
     setAt(0);
   }
 
-  function run(entry: QuickSearchEntry | undefined) {
-    if (!entry) return;
-    closeQuickSwitch();
-    entry.run();
-  }
-
   function press(event: TargetedKeyboardEvent<HTMLInputElement>) {
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
     if (event.isComposing) return;
-    if (event.key === 'Enter') run(current);
+    if (event.key === 'Enter') current && runCommand(fromQuickSwitch(current.command));
     else if (step) setAt((at + step + results.length) % (results.length || 1));
     else return;
     event.preventDefault();
@@ -130,7 +124,6 @@ export function QuickSearch({ query, onQuery }: QuickSearchProps) {
             entry={entry}
             current={entry === current}
             onPoint={() => setAt(index)}
-            onRun={() => run(entry)}
           />
         ))}
         {results.length === 0 && <NothingFound query={query} />}

@@ -1,5 +1,5 @@
 import { useState } from 'preact/hooks';
-import { closeQuickSwitch, openQuickSwitch } from '../../interface/ui/dialogs.ts';
+import { closeDialog, openQuickSwitch } from '../../interface/ui/dialogs.ts';
 import { Dialog, TabBar } from '../../interface/ui/kit/index.ts';
 import { NAV_ITEMS } from '../../interface/ui/navigation.ts';
 import type { QuickSwitchView } from '../../interface/ui/view.ts';
@@ -29,7 +29,7 @@ export function QuickSwitch({ tab, query: initial }: QuickSwitchView) {
       title="Tìm nhanh"
       width={860}
       place="top"
-      onClose={closeQuickSwitch}
+      onClose={() => closeDialog('quick-switch')}
       header={
         <TabBar
           label="Cách tìm"

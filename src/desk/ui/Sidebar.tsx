@@ -1,12 +1,9 @@
+import { type Command, useCommand } from '../../interface/ui/command.ts';
 import { desk } from '../../interface/ui/desk.ts';
-import {
-  openContactDialog,
-  openQuickSwitch,
-  openTikTokAiModal,
-} from '../../interface/ui/dialogs.ts';
-import { openRegisterPage, REGISTER_PAGE } from '../../interface/ui/external.ts';
+import { deskCommands } from '../../interface/ui/deskCommands.ts';
+import { REGISTER_PAGE } from '../../interface/ui/external.ts';
 import { classes, IconButton, Keys } from '../../interface/ui/kit/index.ts';
-import { NAV_ITEMS, switchPage } from '../../interface/ui/navigation.ts';
+import { NAV_ITEMS } from '../../interface/ui/navigation.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import { shortVersion } from '../version.ts';
@@ -14,30 +11,29 @@ import { Brand } from './Gate.tsx';
 import styles from './Sidebar.module.css';
 
 interface EntryProps {
+  readonly command: Command;
   readonly icon: string;
   readonly name: string;
   readonly title: string;
-  readonly keys?: string;
   readonly desc?: string;
   readonly active?: boolean;
   readonly page?: string;
-  onClick(): void;
 }
 
 /** Breaks only between its parts: "Kéo thả vị trí • Kích thước". */
 const unbroken = (desc: string) => desc.replace(/ (?!•)/g, '\u00a0');
 
-function Entry({ icon, name, title, keys, desc, active = false, page, onClick }: EntryProps) {
+function Entry({ command, icon, name, title, desc, active = false, page }: EntryProps) {
+  const keys = command.keys?.[0];
   return (
     <button
       type="button"
       class={classes(styles.entry, active && styles.active)}
-      title={title}
       aria-label={name}
       aria-current={active ? 'page' : undefined}
       data-nav-page={page}
       data-ws={page}
-      onClick={onClick}
+      {...useCommand(command, title)}
     >
       <span aria-hidden="true">{icon}</span>
       <span class={styles.name}>{name}</span>
@@ -51,17 +47,16 @@ function Sections() {
   const active = useStore(() => view.get().activePage);
   return (
     <nav id="wsTabs" class={styles.list}>
-      {NAV_ITEMS.map(({ id, icon, label, desc, shortcut }) => (
+      {NAV_ITEMS.map((section) => (
         <Entry
-          key={id}
-          page={id}
-          icon={icon}
-          name={label}
-          desc={desc}
-          keys={shortcut}
-          title={`${label} (${shortcut}) — ${desc}`}
-          active={id === active}
-          onClick={() => switchPage(id)}
+          key={section.id}
+          command={section}
+          page={section.id}
+          icon={section.icon}
+          name={section.label}
+          desc={section.desc}
+          title={`${section.label} (${section.keys[0]}) — ${section.desc}`}
+          active={section.id === active}
         />
       ))}
     </nav>
@@ -99,36 +94,34 @@ export function Sidebar({ collapsed, onToggle }: SidebarProps) {
       <hr />
       <div class={styles.list}>
         <Entry
+          command={deskCommands.find}
           icon="🔍"
           name="Tìm mục nhanh"
-          keys="Ctrl+K"
           title="Tìm nhanh tính năng nằm ở mục nào & Bảng phím tắt (Ctrl+K / F1)"
-          onClick={() => openQuickSwitch()}
         />
         <Entry
+          command={deskCommands.setUpTikTokAi}
           icon="🤖"
           name="Cài đặt TikTok AI"
-          keys="Alt+A"
           title="Cài đặt Trợ lý TikTok AI (Phím tắt: Alt+A)"
-          onClick={openTikTokAiModal}
         />
         <Entry
+          command={deskCommands.listFeatures}
           icon="📚"
           name="Mục cài đặt"
           title="Mở danh mục các tính năng cài đặt"
-          onClick={() => view.set({ showCatalog: true })}
         />
         <Entry
+          command={deskCommands.signUp}
           icon="✨"
           name="Đăng ký mới"
           title={`Mở trang đăng ký tài khoản mới trên Web (${REGISTER_PAGE})`}
-          onClick={openRegisterPage}
         />
         <Entry
+          command={deskCommands.contactSupport}
           icon="💬"
           name="Liên hệ Hỗ trợ"
           title="Liên hệ Hỗ trợ & Admin Quorvela"
-          onClick={openContactDialog}
         />
       </div>
       <p class={styles.note}>

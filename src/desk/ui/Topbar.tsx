@@ -1,9 +1,9 @@
+import { useCommand } from '../../interface/ui/command.ts';
 import { desk } from '../../interface/ui/desk.ts';
-import { openContactDialog, openQuickSwitch } from '../../interface/ui/dialogs.ts';
-import { openRegisterPage, REGISTER_PAGE } from '../../interface/ui/external.ts';
+import { deskCommands } from '../../interface/ui/deskCommands.ts';
+import { REGISTER_PAGE } from '../../interface/ui/external.ts';
 import { Button, IconButton, Keys } from '../../interface/ui/kit/index.ts';
-import { switchPage } from '../../interface/ui/navigation.ts';
-import { runQuickAction } from '../../interface/ui/quickActions.ts';
+import { sections } from '../../interface/ui/navigation.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import { readOnAir } from '../../live/onAir.ts';
@@ -34,8 +34,10 @@ function ConnectionPill() {
       type="button"
       class={styles.pill}
       data-state={state}
-      title={`${detail && `${detail}\n`}Trạng thái kết nối TikTok LIVE — Bấm để mở Mục 2: Phát LIVE (Alt+2)`}
-      onClick={() => switchPage('live')}
+      {...useCommand(
+        sections.live,
+        `${detail && `${detail}\n`}Trạng thái kết nối TikTok LIVE — Bấm để mở Mục 2: Phát LIVE (Alt+2)`,
+      )}
     >
       <i aria-hidden="true" />
       <b id="live">{text}</b>
@@ -49,58 +51,62 @@ function UpdateReady() {
     const { updater } = desk.get();
     return updater?.status === 'downloaded' && updater.availableVersion;
   });
-  return version ? (
-    <Button onClick={() => switchPage('settings')}>⬆️ Bản {version} sẵn sàng</Button>
-  ) : null;
+  const open = useCommand(sections.settings);
+  return version ? <Button {...open}>⬆️ Bản {version} sẵn sàng</Button> : null;
 }
 
 function Tools() {
-  const busy = useStore(() => view.get().busy);
-  const hasLink = useStore(() => desk.get().links.overlay !== '');
   return (
     <div class={styles.tools}>
       <IconButton
         label="Sơ đồ & Phím tắt"
-        title="Xem sơ đồ tính năng & Bảng phím tắt toàn cục (Phím tắt: F1)"
-        onClick={() => openQuickSwitch('shortcuts')}
+        {...useCommand(
+          deskCommands.showMap,
+          'Xem sơ đồ tính năng & Bảng phím tắt toàn cục (Phím tắt: F1)',
+        )}
       >
         🗺️
       </IconButton>
       <IconButton
         id="copy"
         label="Sao chép link Overlay"
-        title="Sao chép link Overlay có mã bảo vệ #overlay_token (Phím tắt: Alt+C)"
-        disabled={busy || !hasLink}
-        onClick={() => runQuickAction('copy-overlay')}
+        {...useCommand(
+          deskCommands.copyOverlay,
+          'Sao chép link Overlay có mã bảo vệ #overlay_token (Phím tắt: Alt+C)',
+        )}
       >
         📋
       </IconButton>
       <IconButton
         label="Mở Overlay"
-        title="Mở cửa sổ màn hình hiển thị Overlay (Phím tắt: Alt+O)"
-        disabled={busy}
-        onClick={() => runQuickAction('open-overlay')}
+        {...useCommand(
+          deskCommands.openOverlay,
+          'Mở cửa sổ màn hình hiển thị Overlay (Phím tắt: Alt+O)',
+        )}
       >
         📺
       </IconButton>
       <IconButton
         label="Đăng ký mới"
-        title={`Mở trang đăng ký tài khoản mới trên Web (${REGISTER_PAGE})`}
-        onClick={openRegisterPage}
+        {...useCommand(
+          deskCommands.signUp,
+          `Mở trang đăng ký tài khoản mới trên Web (${REGISTER_PAGE})`,
+        )}
       >
         ✨
       </IconButton>
       <IconButton
         label="Liên hệ"
-        title="Liên hệ Hỗ trợ & Admin Quorvela (Zalo, TikTok...)"
-        onClick={openContactDialog}
+        {...useCommand(
+          deskCommands.contactSupport,
+          'Liên hệ Hỗ trợ & Admin Quorvela (Zalo, TikTok...)',
+        )}
       >
         💬
       </IconButton>
       <IconButton
         label="Hướng dẫn"
-        title="Mở trình hướng dẫn thiết lập nhanh 5 bước"
-        onClick={() => view.set({ showOnboarding: true })}
+        {...useCommand(deskCommands.openGuide, 'Mở trình hướng dẫn thiết lập nhanh 5 bước')}
       >
         🧭
       </IconButton>
@@ -119,8 +125,7 @@ export function Topbar() {
       <button
         type="button"
         class={styles.search}
-        title="Tìm nhanh tính năng nằm ở mục nào (Phím tắt: Ctrl+K)"
-        onClick={() => openQuickSwitch()}
+        {...useCommand(deskCommands.find, 'Tìm nhanh tính năng nằm ở mục nào (Phím tắt: Ctrl+K)')}
       >
         <span>🔍 Tìm mục nhanh...</span>
         <Keys>Ctrl+K</Keys>

@@ -1,3 +1,4 @@
+import { openExternalLink } from '../../interface/ui/external.ts';
 import { switchPage } from '../../interface/ui/navigation.ts';
 import { showNotice } from '../../interface/ui/notices.ts';
 import { select } from '../../interface/ui/stage.ts';
@@ -15,9 +16,10 @@ function openLayoutEditor(widgetId: string): void {
 export function listenToAdminPages(): () => void {
   const hear = ({ origin, data }: MessageEvent<unknown>) => {
     if (origin !== location.origin) return;
-    const { type, widgetId } = fieldsOf(data);
+    const { type, widgetId, url } = fieldsOf(data);
     if (type === 'qv-open-layout-editor') openLayoutEditor(textOf(widgetId));
     if (type === 'qv-studio-settings-saved') syncWithAdminPage();
+    if (type === 'qv-open-external') openExternalLink(textOf(url));
   };
   window.addEventListener('message', hear);
   return () => window.removeEventListener('message', hear);

@@ -1,21 +1,18 @@
-import { openFeatureDrawer } from '../../interface/ui/dialogs.ts';
-import { openLayerOnStage, openLiveStep } from '../../interface/ui/featureMap.ts';
-import { NAV_ITEMS, switchPage } from '../../interface/ui/navigation.ts';
-import { runQuickAction } from '../../interface/ui/quickActions.ts';
+import type { Offer } from '../../interface/ui/command.ts';
+import { adminPage, deskCommands, liveStep, settingsOf } from '../../interface/ui/deskCommands.ts';
+import { NAV_ITEMS, sections } from '../../interface/ui/navigation.ts';
 import { foldVietnamese } from '../../lib/foldVietnamese.ts';
 import { WIDGETS } from '../../widgets/catalogue.ts';
 
-export interface QuickSearchEntry {
+export interface QuickSearchEntry extends Offer {
   readonly id: string;
   readonly icon: string;
   readonly title: string;
   readonly subtitle: string;
   /** Where the function lives. */
   readonly whereBadge: string;
-  readonly shortcut: string;
   /** Further words to find it by. */
   readonly keywords: string;
-  run(): void;
 }
 
 const TOOLS: readonly QuickSearchEntry[] = [
@@ -26,9 +23,8 @@ const TOOLS: readonly QuickSearchEntry[] = [
     subtitle:
       'Cấu hình nhân vật AI, giọng đọc AI, kịch bản tự động tương tác trên sóng TikTok LIVE',
     whereBadge: 'Mục 4 • Tiện ích & AI',
-    shortcut: 'Alt+A',
     keywords: 'tiktok ai tro ly ao bot chat tu dong chao khach cam on qua giong ai',
-    run: () => runQuickAction('open-tiktok-ai'),
+    command: deskCommands.setUpTikTokAi,
   },
   {
     id: 'tool-tiktok-connect',
@@ -38,7 +34,7 @@ const TOOLS: readonly QuickSearchEntry[] = [
     whereBadge: 'Mục 2 • Phát LIVE',
     shortcut: 'Alt+2',
     keywords: 'ket noi tiktok live username id phong live bat dau live',
-    run: () => openLiveStep(1),
+    command: liveStep(1),
   },
   {
     id: 'tool-studio-1080',
@@ -49,7 +45,7 @@ const TOOLS: readonly QuickSearchEntry[] = [
     whereBadge: 'Mục 2 • Phát LIVE (Bước 2)',
     shortcut: 'Alt+2',
     keywords: 'tiktok live studio 1080 1920 chuan hoa nguon link browser source',
-    run: () => openLiveStep(2),
+    command: liveStep(2),
   },
   {
     id: 'tool-bank-qr',
@@ -58,9 +54,8 @@ const TOOLS: readonly QuickSearchEntry[] = [
     subtitle:
       'Đổi ngân hàng, số tài khoản, tên chủ tài khoản và giao diện mã QR hiển thị trên LIVE',
     whereBadge: 'Mục 6 • Thanh toán QR',
-    shortcut: 'Alt+6',
     keywords: 'ngan hang vietqr ma qr stk so tai khoan chuyen khoan banking',
-    run: () => switchPage('payment'),
+    command: sections.payment,
   },
   {
     id: 'tool-sepay',
@@ -68,9 +63,8 @@ const TOOLS: readonly QuickSearchEntry[] = [
     title: 'Tự động báo chuyển khoản SePay Webhook',
     subtitle: 'Tự động nổ thông báo và đọc tên người chuyển khoản ngân hàng theo thời gian thực',
     whereBadge: 'Mục 6 • Thanh toán QR',
-    shortcut: 'Alt+6',
     keywords: 'sepay webhook tu dong bao tien chuyen khoan ngan hang',
-    run: () => switchPage('payment'),
+    command: sections.payment,
   },
   {
     id: 'tool-voice-tts',
@@ -80,7 +74,7 @@ const TOOLS: readonly QuickSearchEntry[] = [
     whereBadge: 'Mục 4 • Tiện ích & AI',
     shortcut: 'Alt+4',
     keywords: 'giong doc tts am thanh doc ten donate tieng viet loa',
-    run: () => openFeatureDrawer({ title: '🎤 Giọng đọc & Âm thanh', routeKey: 'nav:speech' }),
+    command: adminPage({ title: '🎤 Giọng đọc & Âm thanh', routeKey: 'nav:speech' }),
   },
   {
     id: 'tool-comment-tts',
@@ -90,8 +84,7 @@ const TOOLS: readonly QuickSearchEntry[] = [
     whereBadge: 'Mục 4 • Tiện ích & AI',
     shortcut: 'Alt+4',
     keywords: 'doc binh luan chat tiktok tu dong tts',
-    run: () =>
-      openFeatureDrawer({ title: '📖 Đọc bình luận TikTok', pagePath: '/admin/docbinhluan/' }),
+    command: adminPage({ title: '📖 Đọc bình luận TikTok', pagePath: '/admin/docbinhluan/' }),
   },
   {
     id: 'tool-keyword-filter',
@@ -102,7 +95,7 @@ const TOOLS: readonly QuickSearchEntry[] = [
     whereBadge: 'Mục 4 • Tiện ích & AI',
     shortcut: 'Alt+4',
     keywords: 'tu cam loc tu chan spam bao ve vi pham',
-    run: () => openFeatureDrawer({ title: '🛡️ Bộ lọc từ cấm', routeKey: 'nav:filter' }),
+    command: adminPage({ title: '🛡️ Bộ lọc từ cấm', routeKey: 'nav:filter' }),
   },
   {
     id: 'tool-history',
@@ -113,7 +106,7 @@ const TOOLS: readonly QuickSearchEntry[] = [
     whereBadge: 'Mục 1 • Tổng quan',
     shortcut: 'Alt+1',
     keywords: 'lich su ung ho danh sach donate thong ke doanh thu',
-    run: () => openFeatureDrawer({ title: '📜 Lịch sử ủng hộ', routeKey: 'tab:history' }),
+    command: adminPage({ title: '📜 Lịch sử ủng hộ', routeKey: 'tab:history' }),
   },
   {
     id: 'tool-copy-overlay',
@@ -122,9 +115,8 @@ const TOOLS: readonly QuickSearchEntry[] = [
     subtitle:
       'Copy đường dẫn màn hình hiển thị có mã bảo mật để dán vào OBS hoặc TikTok LIVE Studio',
     whereBadge: 'Thanh trên cùng',
-    shortcut: 'Alt+C',
     keywords: 'sao chep copy link overlay obs url token',
-    run: () => runQuickAction('copy-overlay'),
+    command: deskCommands.copyOverlay,
   },
   {
     id: 'tool-test-gift',
@@ -133,9 +125,8 @@ const TOOLS: readonly QuickSearchEntry[] = [
     subtitle:
       'Kiểm tra ngay hiệu ứng hình ảnh, hũ quà, đếm giờ và âm thanh mà không cần đợi người tặng thật',
     whereBadge: 'Mục 3 • Bố cục màn hình',
-    shortcut: 'Alt+T',
     keywords: 'ban qua thu test hoa hong kiem tra hieu ung',
-    run: () => runQuickAction('test-gift'),
+    command: deskCommands.testGift,
   },
   {
     id: 'tool-updater',
@@ -143,9 +134,8 @@ const TOOLS: readonly QuickSearchEntry[] = [
     title: 'Kiểm tra cập nhật phiên bản mới',
     subtitle: 'Cập nhật ứng dụng từ xa và đổi giao diện Sáng/Tối',
     whereBadge: 'Mục 7 • Cài đặt & Hỗ trợ',
-    shortcut: 'Alt+7',
     keywords: 'cap nhat update phien ban moi sang toi theme',
-    run: () => switchPage('settings'),
+    command: sections.settings,
   },
 ];
 
@@ -156,22 +146,23 @@ const QUICK_SEARCH_ENTRIES: readonly QuickSearchEntry[] = [
     icon: section.icon,
     title: section.label,
     subtitle: section.insideSummary,
-    whereBadge: `Mục ${section.num} (${section.shortcut})`,
-    shortcut: section.shortcut,
+    whereBadge: `Mục ${section.num} (${section.keys[0]})`,
     keywords: `${section.desc} muc ${section.num}`,
-    run: () => switchPage(section.id),
+    command: section,
   })),
   ...TOOLS,
-  ...WIDGETS.map((widget) => ({
-    id: `widget-${widget.id}`,
-    icon: widget.icon,
-    title: widget.name,
-    subtitle: `${widget.description} — Bấm để chỉnh cài đặt chi tiết hoặc kéo thả vị trí ở Mục 3 (Alt+3)`,
-    whereBadge: 'Mục 3 (Alt+3) & Mục 4 (Alt+4)',
-    shortcut: 'Alt+4',
-    keywords: `${widget.id} ${widget.group} tien ich widget`,
-    run: () => openLayerOnStage(widget.id),
-  })),
+  ...WIDGETS.map(
+    (widget): QuickSearchEntry => ({
+      id: `widget-${widget.id}`,
+      icon: widget.icon,
+      title: widget.name,
+      subtitle: `${widget.description} — Bấm để chỉnh cài đặt chi tiết hoặc kéo thả vị trí ở Mục 3 (Alt+3)`,
+      whereBadge: 'Mục 3 (Alt+3) & Mục 4 (Alt+4)',
+      shortcut: 'Alt+4',
+      keywords: `${widget.id} ${widget.group} tien ich widget`,
+      command: settingsOf(widget.id),
+    }),
+  ),
 ];
 
 const SEARCHABLE = QUICK_SEARCH_ENTRIES.map((entry) => {

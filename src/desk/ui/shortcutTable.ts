@@ -1,4 +1,6 @@
-import { NAV_ITEMS } from '../../interface/ui/navigation.ts';
+import type { Command } from '../../interface/ui/command.ts';
+import { deskCommands } from '../../interface/ui/deskCommands.ts';
+import { sections } from '../../interface/ui/navigation.ts';
 
 export interface ShortcutRow {
   readonly keys: string;
@@ -9,41 +11,30 @@ export interface ShortcutRow {
 const EVERYWHERE = 'Toàn ứng dụng';
 const ON_THE_STAGE = 'Mục 3 (Bố cục)';
 
-const SECTIONS = [
-  '🏠 Tổng quan & Sơ đồ tính năng',
-  '📡 Phát LIVE & Đồng bộ LIVE Studio',
-  '📐 Bố cục màn hình (Kéo thả vị trí)',
-  '🧩 Kho tiện ích & AI (24 tiện ích)',
-  '✨ AI Effect Studio (Video & Avatar bám mục tiêu)',
-  '💳 Thanh toán QR (Ngân hàng & SePay)',
-  '⚙️ Cài đặt & Hỗ trợ',
-];
+const everywhere = (command: Command, desc: string): ShortcutRow => ({
+  keys: command.keys?.[0].replaceAll('+', ' + ') ?? '',
+  scope: EVERYWHERE,
+  desc,
+});
 
 /** Every key of the desk, for those who look them up. */
 export const SHORTCUT_TABLE: readonly ShortcutRow[] = [
-  ...NAV_ITEMS.map(({ num }, index) => ({
-    keys: `Alt + ${num}`,
-    scope: EVERYWHERE,
-    desc: `Chuyển sang Mục ${num}: ${SECTIONS[index]}`,
-  })),
-  {
-    keys: 'Ctrl + K',
-    scope: EVERYWHERE,
-    desc: 'Mở hộp 🔍 Tìm nhanh tính năng (chỉ rõ nằm ở mục nào)',
-  },
-  { keys: 'F1', scope: EVERYWHERE, desc: 'Mở bảng 🗺️ Sơ đồ tính năng & Tra cứu phím tắt' },
-  {
-    keys: 'Alt + C',
-    scope: EVERYWHERE,
-    desc: '📋 Sao chép nhanh link Overlay bảo mật (#overlay_token)',
-  },
-  { keys: 'Alt + O', scope: EVERYWHERE, desc: '📺 Mở cửa sổ xem trước màn hình Overlay' },
-  { keys: 'Alt + A', scope: EVERYWHERE, desc: '🤖 Mở ngay bảng cài đặt Trợ lý TikTok AI' },
-  {
-    keys: 'Alt + T',
-    scope: EVERYWHERE,
-    desc: '🎁 Bắn thử 5 Hoa hồng lên màn hình LIVE để kiểm tra',
-  },
+  everywhere(sections.dashboard, 'Chuyển sang Mục 1: 🏠 Tổng quan & Sơ đồ tính năng'),
+  everywhere(sections.live, 'Chuyển sang Mục 2: 📡 Phát LIVE & Đồng bộ LIVE Studio'),
+  everywhere(sections.layout, 'Chuyển sang Mục 3: 📐 Bố cục màn hình (Kéo thả vị trí)'),
+  everywhere(sections.widgets, 'Chuyển sang Mục 4: 🧩 Kho tiện ích & AI (24 tiện ích)'),
+  everywhere(
+    sections['ai-studio'],
+    'Chuyển sang Mục 5: ✨ AI Effect Studio (Video & Avatar bám mục tiêu)',
+  ),
+  everywhere(sections.payment, 'Chuyển sang Mục 6: 💳 Thanh toán QR (Ngân hàng & SePay)'),
+  everywhere(sections.settings, 'Chuyển sang Mục 7: ⚙️ Cài đặt & Hỗ trợ'),
+  everywhere(deskCommands.find, 'Mở hộp 🔍 Tìm nhanh tính năng (chỉ rõ nằm ở mục nào)'),
+  everywhere(deskCommands.showMap, 'Mở bảng 🗺️ Sơ đồ tính năng & Tra cứu phím tắt'),
+  everywhere(deskCommands.copyOverlay, '📋 Sao chép nhanh link Overlay bảo mật (#overlay_token)'),
+  everywhere(deskCommands.openOverlay, '📺 Mở cửa sổ xem trước màn hình Overlay'),
+  everywhere(deskCommands.setUpTikTokAi, '🤖 Mở ngay bảng cài đặt Trợ lý TikTok AI'),
+  everywhere(deskCommands.testGift, '🎁 Bắn thử 5 Hoa hồng lên màn hình LIVE để kiểm tra'),
   {
     keys: 'Ctrl + S',
     scope: ON_THE_STAGE,

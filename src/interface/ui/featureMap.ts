@@ -1,16 +1,13 @@
-import { openFeatureDrawer, openNativeLayerModal } from './dialogs.ts';
-import { switchPage } from './navigation.ts';
-import { runQuickAction } from './quickActions.ts';
+import type { Offer } from './command.ts';
+import { adminPage, deskCommands, liveStep, settingsOf } from './deskCommands.ts';
+import { sections, switchPage } from './navigation.ts';
 import { select, stage } from './stage.ts';
-import { view } from './view.ts';
 
-export interface FeatureMapItem {
+export interface FeatureMapItem extends Offer {
   readonly id: string;
   readonly icon: string;
   readonly label: string;
   readonly where: string;
-  readonly shortcut: string;
-  action(): void;
 }
 
 export interface FeatureMapGroup {
@@ -20,19 +17,6 @@ export interface FeatureMapGroup {
   readonly sectionBadge: string;
   readonly desc: string;
   readonly items: readonly FeatureMapItem[];
-}
-
-/** Opens the live page on one of its steps. */
-export function openLiveStep(liveStep: 1 | 2 | 3): void {
-  switchPage('live');
-  view.set({ liveStep });
-}
-
-/** Shows a layer on the stage, with its settings open. */
-export function openLayerOnStage(layerId: string): void {
-  switchPage('layout');
-  select(layerId);
-  openNativeLayerModal(layerId);
 }
 
 /** Where to set what, by task. */
@@ -50,7 +34,7 @@ export const FEATURE_MAP_GROUPS: readonly FeatureMapGroup[] = [
         label: 'Nhập @username TikTok & Bắt đầu nhận sự kiện',
         where: 'Mục 2. Phát LIVE',
         shortcut: 'Alt+2',
-        action: () => openLiveStep(1),
+        command: liveStep(1),
       },
       {
         id: 'map-studio-1080',
@@ -58,23 +42,21 @@ export const FEATURE_MAP_GROUPS: readonly FeatureMapGroup[] = [
         label: 'Tự động chèn Overlay chuẩn 1080×1920 vào LIVE Studio',
         where: 'Mục 2. Phát LIVE (Bước 2)',
         shortcut: 'Alt+2',
-        action: () => openLiveStep(2),
+        command: liveStep(2),
       },
       {
         id: 'map-copy-overlay',
         icon: '📋',
         label: 'Sao chép nhanh link Overlay (#overlay_token)',
         where: 'Thanh trên cùng',
-        shortcut: 'Alt+C',
-        action: () => runQuickAction('copy-overlay'),
+        command: deskCommands.copyOverlay,
       },
       {
         id: 'map-test-gift',
         icon: '🎁',
         label: 'Bắn thử 5 Hoa hồng kiểm tra hình ảnh & âm thanh',
         where: 'Toàn ứng dụng',
-        shortcut: 'Alt+T',
-        action: () => runQuickAction('test-gift'),
+        command: deskCommands.testGift,
       },
     ],
   },
@@ -90,8 +72,7 @@ export const FEATURE_MAP_GROUPS: readonly FeatureMapGroup[] = [
         icon: '🖼️',
         label: 'Kéo thả vị trí & phóng to/thu nhỏ 24 lớp hiển thị',
         where: 'Mục 3. Bố cục màn hình',
-        shortcut: 'Alt+3',
-        action: () => switchPage('layout'),
+        command: sections.layout,
       },
       {
         id: 'map-donate-alert',
@@ -99,7 +80,7 @@ export const FEATURE_MAP_GROUPS: readonly FeatureMapGroup[] = [
         label: 'Chỉnh Thông báo Ủng hộ (Popup Alert, Chữ chạy, Giọng đọc)',
         where: 'Mục 3. Bố cục → Hiệu ứng Donate',
         shortcut: 'Alt+3',
-        action: () => openLayerOnStage('popup'),
+        command: settingsOf('popup'),
       },
       {
         id: 'map-top-donate',
@@ -107,7 +88,7 @@ export const FEATURE_MAP_GROUPS: readonly FeatureMapGroup[] = [
         label: 'Chỉnh Bảng Xếp Hạng Top Donate & Mục Tiêu Donate',
         where: 'Mục 3. Bố cục → Lớp hiển thị',
         shortcut: 'Alt+3',
-        action: () => openLayerOnStage('leaderboard'),
+        command: settingsOf('leaderboard'),
       },
       {
         id: 'map-subitems',
@@ -115,10 +96,12 @@ export const FEATURE_MAP_GROUPS: readonly FeatureMapGroup[] = [
         label: 'Kéo thả từng icon quà trong Đếm giờ & phụ kiện Hũ quà',
         where: 'Mục 3. Bố cục → Khung kéo thả',
         shortcut: 'Alt+3',
-        action: () => {
-          switchPage('layout');
-          select('time-game');
-          stage.set({ showSubItems: true });
+        command: {
+          run() {
+            switchPage('layout');
+            select('time-game');
+            stage.set({ showSubItems: true });
+          },
         },
       },
     ],
@@ -135,16 +118,14 @@ export const FEATURE_MAP_GROUPS: readonly FeatureMapGroup[] = [
         icon: '✨',
         label: 'AI Effect Studio (Video, bám avatar/ảnh và hiệu ứng 26 / 27)',
         where: 'Mục 5. AI Effect Studio',
-        shortcut: 'Alt+5',
-        action: () => switchPage('ai-studio'),
+        command: sections['ai-studio'],
       },
       {
         id: 'map-tiktok-ai',
         icon: '🤖',
         label: 'Trợ lý TikTok AI (Chào khách, cảm ơn quà, trả lời bình luận)',
         where: 'Mục 4. Tiện ích & AI (hoặc Menu trái)',
-        shortcut: 'Alt+A',
-        action: () => runQuickAction('open-tiktok-ai'),
+        command: deskCommands.setUpTikTokAi,
       },
       {
         id: 'map-time-game',
@@ -152,10 +133,7 @@ export const FEATURE_MAP_GROUPS: readonly FeatureMapGroup[] = [
         label: 'Trò chơi Đếm giờ (Subathon cộng/trừ giây khi tặng quà)',
         where: 'Mục 4. Kho tiện ích & AI',
         shortcut: 'Alt+4',
-        action: () => {
-          switchPage('widgets');
-          openNativeLayerModal('time-game');
-        },
+        command: settingsOf('time-game', 'widgets'),
       },
       {
         id: 'map-gift-jar',
@@ -163,10 +141,7 @@ export const FEATURE_MAP_GROUPS: readonly FeatureMapGroup[] = [
         label: 'Hũ Quà Tặng (Tích lũy quà & Nổ hũ Jackpot)',
         where: 'Mục 4. Kho tiện ích & AI',
         shortcut: 'Alt+4',
-        action: () => {
-          switchPage('widgets');
-          openNativeLayerModal('gift-jar');
-        },
+        command: settingsOf('gift-jar', 'widgets'),
       },
       {
         id: 'map-voice-tts',
@@ -174,8 +149,10 @@ export const FEATURE_MAP_GROUPS: readonly FeatureMapGroup[] = [
         label: 'Giọng đọc tiếng Việt (TTS), Đọc bình luận & Lọc từ cấm',
         where: 'Mục 4. Kho tiện ích & AI',
         shortcut: 'Alt+4',
-        action: () =>
-          openFeatureDrawer({ title: '🎤 Giọng đọc & Âm thanh (TTS)', routeKey: 'nav:speech' }),
+        command: adminPage({
+          title: '🎤 Giọng đọc & Âm thanh (TTS)',
+          routeKey: 'nav:speech',
+        }),
       },
     ],
   },
@@ -191,24 +168,21 @@ export const FEATURE_MAP_GROUPS: readonly FeatureMapGroup[] = [
         icon: '🏦',
         label: 'Cài số tài khoản Ngân hàng & Mẫu mã VietQR trên sóng',
         where: 'Mục 6. Thanh toán QR',
-        shortcut: 'Alt+6',
-        action: () => switchPage('payment'),
+        command: sections.payment,
       },
       {
         id: 'map-sepay',
         icon: '⚡',
         label: 'Kết nối SePay tự động đọc tên & số tiền khi có chuyển khoản',
         where: 'Mục 6. Thanh toán QR',
-        shortcut: 'Alt+6',
-        action: () => switchPage('payment'),
+        command: sections.payment,
       },
       {
         id: 'map-updater-theme',
         icon: '🔄',
         label: 'Kiểm tra cập nhật phiên bản mới & Giao diện Sáng/Tối',
         where: 'Mục 7. Cài đặt & Hỗ trợ',
-        shortcut: 'Alt+7',
-        action: () => switchPage('settings'),
+        command: sections.settings,
       },
       {
         id: 'map-contact-support',
@@ -216,7 +190,7 @@ export const FEATURE_MAP_GROUPS: readonly FeatureMapGroup[] = [
         label: 'Liên hệ Hỗ trợ kỹ thuật Zalo / TikTok Admin',
         where: 'Mục 7. Cài đặt & Hỗ trợ',
         shortcut: 'Alt+7',
-        action: () => runQuickAction('open-contact'),
+        command: deskCommands.contactSupport,
       },
     ],
   },

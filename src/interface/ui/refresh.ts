@@ -3,11 +3,8 @@ import type { LocalStateSnapshot } from '../../desk/state.ts';
 import { desk, takeUpdater } from './desk.ts';
 import { showHostTexts } from './notices.ts';
 import { localApi } from './request.ts';
-import { pullRemoteLayout } from './stageSync.ts';
-import { loadTodayStats } from './stats.ts';
-import { changeAccount } from './store.ts';
+import { changeAccount, welcomeAccount } from './store.ts';
 import { followHostTheme } from './theme.ts';
-import { view } from './view.ts';
 
 function takeState(state: LocalStateSnapshot): void {
   const { loggedIn, tenantScope } = desk.get();
@@ -33,12 +30,7 @@ function takeState(state: LocalStateSnapshot): void {
   const account = { username, tenantSlug, tenantScope: state.tenantScope };
   desk.set({ loggedIn: true, ...account, connection, links, liveConnector });
   showHostTexts(state.warning, state.error);
-  if (!moved) return;
-
-  const guide = state.onboarding;
-  if (guide.autoShow && !guide.completed && !guide.skipped) view.set({ showOnboarding: true });
-  pullRemoteLayout();
-  loadTodayStats();
+  if (moved) welcomeAccount();
 }
 
 /** The host waits 3 s for the service at most. After this long it hangs, and what shows may no longer be true. */

@@ -10,7 +10,7 @@ import { createQueue } from '../../lib/queue.ts';
 import { desk } from './desk.ts';
 import { localApi, type Reply } from './request.ts';
 import { editLayout, stage, unsaved } from './stage.ts';
-import { accountSignal, forAccount } from './store.ts';
+import { accountSignal, forAccount, whenSignedIn } from './store.ts';
 
 async function readLayout(): Promise<StudioLayout | undefined> {
   const reply = await forAccount(localApi(READ_LAYOUT, { remote: '1' }));
@@ -59,6 +59,8 @@ export async function pullRemoteLayout(): Promise<boolean> {
   if (reading === mine) reading = undefined;
   return taken;
 }
+
+whenSignedIn(pullRemoteLayout);
 
 /** Takes the service's stage in any case: what was edited here is given up. */
 export function loadRemoteLayout(): Promise<boolean> {

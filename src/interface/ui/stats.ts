@@ -2,7 +2,7 @@ import { finiteOr } from '../../lib/numbers.ts';
 import type { Fields } from '../../lib/read.ts';
 import { desk, tenantPathPrefix } from './desk.ts';
 import { serviceApi } from './request.ts';
-import { createSlice, forAccount } from './store.ts';
+import { createSlice, forAccount, whenSignedIn } from './store.ts';
 
 /** What the channel got today. */
 export const statsToday = createSlice({ totalAmount: 0, donationCount: 0, loaded: false });
@@ -23,3 +23,5 @@ export async function loadTodayStats(): Promise<void> {
     loaded: true,
   });
 }
+
+whenSignedIn(loadTodayStats);

@@ -73,6 +73,18 @@ export function changeAccount(): void {
   for (const reset of resets) reset();
 }
 
+const arrivals = new Set<() => void>();
+
+/** What a room does each time that an account has signed in, and when the window opens with one. */
+export function whenSignedIn(run: () => void): void {
+  arrivals.add(run);
+}
+
+/** The account is known and its rooms are empty: each does what it has to. */
+export function welcomeAccount(): void {
+  for (const run of arrivals) run();
+}
+
 /** Ends with the account's stay: for requests that only make sense for it. */
 export function accountSignal(): AbortSignal {
   return account.signal;

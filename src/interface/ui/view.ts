@@ -18,44 +18,28 @@ export interface QuickSwitchView {
   readonly query: string;
 }
 
+/** A dialog that opens from anywhere. What only one room opens stays in that room. */
+export type OpenDialog =
+  | ({ readonly kind: 'quick-switch' } & QuickSwitchView)
+  | ({ readonly kind: 'admin-page' } & AdminDrawer)
+  /** The settings of a widget or another layer of the stage. */
+  | { readonly kind: 'layer-settings'; readonly layerId: string }
+  | { readonly kind: 'tiktok-ai' | 'contact' | 'catalog' | 'onboarding' };
+
 /** What the window shows: a page, and what lies over it. */
 export interface View {
   readonly activePage: PageId;
   /** The step on which the live page opens. */
   readonly liveStep: 1 | 2 | 3;
+  /** The last one is on top. There is one of each kind at most. */
+  readonly dialogs: readonly OpenDialog[];
   /** An action of the whole desk is running; whatever starts another one is disabled. */
   readonly busy: boolean;
   /** A test event was sent in this sign-in. */
   readonly testedEventOnce: boolean;
-
-  readonly drawer: AdminDrawer | null;
-  readonly quickSwitch: QuickSwitchView | null;
-  /** The layer whose settings are open. */
-  readonly settingsOf: string;
-  readonly showTikTokAi: boolean;
-  readonly showContact: boolean;
-  readonly showCatalog: boolean;
-  readonly showOnboarding: boolean;
 }
 
-/** Only the page. */
-export const NOTHING_ABOVE = {
-  drawer: null,
-  quickSwitch: null,
-  settingsOf: '',
-  showTikTokAi: false,
-  showContact: false,
-  showCatalog: false,
-  showOnboarding: false,
-};
-
 export const view = createSlice<View>(
-  {
-    activePage: 'layout',
-    liveStep: 1,
-    busy: false,
-    testedEventOnce: false,
-    ...NOTHING_ABOVE,
-  },
-  (state) => ({ ...state, ...NOTHING_ABOVE, busy: false, testedEventOnce: false }),
+  { activePage: 'layout', liveStep: 1, dialogs: [], busy: false, testedEventOnce: false },
+  (state) => ({ ...state, dialogs: [], busy: false, testedEventOnce: false }),
 );

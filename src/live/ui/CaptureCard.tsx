@@ -1,5 +1,6 @@
+import { useCommand } from '../../interface/ui/command.ts';
 import { desk } from '../../interface/ui/desk.ts';
-import { openTikTokAiModal } from '../../interface/ui/dialogs.ts';
+import { deskCommands } from '../../interface/ui/deskCommands.ts';
 import { Button, Counters, Hint, Lamp, Row } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
@@ -103,7 +104,7 @@ export function CaptureCard({ connector, typed }: CaptureProps & { readonly type
       />
       <LiveEventFeed events={connector.recentEvents} />
       <Row class={styles.next}>
-        <Button id="btnLiveOpenTikTokAi" look="quiet" onClick={openTikTokAiModal}>
+        <Button id="btnLiveOpenTikTokAi" look="quiet" {...useCommand(deskCommands.setUpTikTokAi)}>
           🤖 Cài Đặt TikTok AI (Mở Rộng)
         </Button>
         <Button onClick={() => view.set({ liveStep: 2 })}>

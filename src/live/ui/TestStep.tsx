@@ -1,7 +1,7 @@
 import { desk } from '../../interface/ui/desk.ts';
 import { Button, Card, Columns, Section, Stack } from '../../interface/ui/kit/index.ts';
-import { sendJarCommand, sendTestGift } from '../../interface/ui/quickActions.ts';
 import { useStore } from '../../interface/ui/store.ts';
+import { sendJarCommand, sendTestGift } from '../../interface/ui/testGift.ts';
 import { sendTestEvent } from './capture.ts';
 import { FeedCard } from './FeedCard.tsx';
 import { LiveEventFeed } from './LiveEventFeed.tsx';

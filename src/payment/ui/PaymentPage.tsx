@@ -3,7 +3,7 @@ import { BUILD } from '../../desk/buildSettings.ts';
 import { copyToClipboard } from '../../interface/ui/clipboard.ts';
 import { desk } from '../../interface/ui/desk.ts';
 import { Button, Card, Page, PageHeader, SettingRow, Tabs } from '../../interface/ui/kit/index.ts';
-import { sectionName } from '../../interface/ui/navigation.ts';
+import { sections } from '../../interface/ui/navigation.ts';
 import { showNotice } from '../../interface/ui/notices.ts';
 import { ServiceFrame } from '../../interface/ui/ServiceFrame.tsx';
 import { useStore } from '../../interface/ui/store.ts';
@@ -43,7 +43,7 @@ export function PaymentPage() {
 
   return (
     <Page form id="page-payment" class={styles.page}>
-      <PageHeader title={sectionName('payment')} />
+      <PageHeader title={sections.payment.label} />
       <Card
         class={styles.card}
         title="💳 Kết nối Ngân hàng, QR Donate & SePay Webhook"

@@ -5,10 +5,10 @@ import { Button, Hint, Row } from '../../interface/ui/kit/index.ts';
 import { switchPage } from '../../interface/ui/navigation.ts';
 import { showNotice } from '../../interface/ui/notices.ts';
 import { OverlayLinkButton } from '../../interface/ui/OverlayLinkButton.tsx';
-import { sendTestGift } from '../../interface/ui/quickActions.ts';
 import { stage } from '../../interface/ui/stage.ts';
 import { setWidgetEnabled } from '../../interface/ui/stageSync.ts';
 import { useStore } from '../../interface/ui/store.ts';
+import { sendTestGift } from '../../interface/ui/testGift.ts';
 import { byId } from '../../widgets/catalogue.ts';
 
 function Welcome() {

@@ -1,8 +1,8 @@
 import { shortVersion } from '../../desk/version.ts';
 import { desk } from '../../interface/ui/desk.ts';
+import { closeDialog } from '../../interface/ui/dialogs.ts';
 import { Button, classes, Dialog, Hint } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
-import { view } from '../../interface/ui/view.ts';
 import { ONBOARDING_STEPS } from '../onboardingSteps.ts';
 import { STEP_ACTIONS } from './OnboardingActions.tsx';
 import styles from './OnboardingModal.module.css';
@@ -12,7 +12,7 @@ const LAST = ONBOARDING_STEPS.length;
 const ALL_DONE = Object.fromEntries(ONBOARDING_STEPS.map((_, index) => [index + 1, true]));
 
 /** For now: the guide comes back with the next start. */
-const close = () => view.set({ showOnboarding: false });
+const close = () => closeDialog('onboarding');
 
 function skip() {
   saveOnboarding({ skipped: true });
@@ -50,7 +50,8 @@ function StepList({ current }: { readonly current: number }) {
   );
 }
 
-function Guide() {
+/** The guide for newcomers, in five steps. It goes on where it was left. */
+export function OnboardingModal() {
   const current = useStore(() => {
     const { currentStep } = shownOnboarding();
     return Math.min(Math.max(Math.round(currentStep) || 1, 1), LAST);
@@ -105,9 +106,4 @@ function Guide() {
       <Hint>Hướng dẫn khởi tạo nhanh cho Streamer • Quorvela Desktop {version}</Hint>
     </Dialog>
   );
-}
-
-/** The guide for newcomers, in five steps. It goes on where it was left. */
-export function OnboardingModal() {
-  return useStore(() => view.get().showOnboarding) ? <Guide /> : null;
 }

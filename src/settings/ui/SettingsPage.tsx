@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { Page, PageHeader, Stack } from '../../interface/ui/kit/index.ts';
-import { sectionName } from '../../interface/ui/navigation.ts';
+import { sections } from '../../interface/ui/navigation.ts';
 import { AppearanceCard } from './AppearanceCard.tsx';
 import { StartupCard } from './StartupCard.tsx';
 import { SupportCard } from './SupportCard.tsx';
@@ -9,7 +9,7 @@ import { SupportCard } from './SupportCard.tsx';
 export function SettingsPage({ updates }: { readonly updates: ComponentChildren }) {
   return (
     <Page form id="page-settings">
-      <PageHeader title={sectionName('settings')} />
+      <PageHeader title={sections.settings.label} />
       <Stack>
         {updates}
         <StartupCard />

@@ -1,5 +1,6 @@
+import { useCommand } from '../../interface/ui/command.ts';
 import { desk } from '../../interface/ui/desk.ts';
-import { openContactDialog } from '../../interface/ui/dialogs.ts';
+import { deskCommands } from '../../interface/ui/deskCommands.ts';
 import { Button, Card, Row, Stack } from '../../interface/ui/kit/index.ts';
 import { showNotice } from '../../interface/ui/notices.ts';
 
@@ -24,7 +25,7 @@ export function SupportCard() {
           đều được tự động che thành <code>[REDACTED]</code>.
         </p>
         <Row>
-          <Button id="settingsContactBtn" onClick={openContactDialog}>
+          <Button id="settingsContactBtn" {...useCommand(deskCommands.contactSupport)}>
             💬 Liên hệ Admin / Hỗ trợ
           </Button>
           <Button id="btnExportDiagnostics" onClick={downloadDiagnostics}>

@@ -1,7 +1,8 @@
 import { desk } from '../../interface/ui/desk.ts';
+import { openDialog } from '../../interface/ui/dialogs.ts';
 import { createPendingEdits } from '../../interface/ui/pendingEdits.ts';
 import { localApi } from '../../interface/ui/request.ts';
-import { view } from '../../interface/ui/view.ts';
+import { whenSignedIn } from '../../interface/ui/store.ts';
 import { SAVE_ONBOARDING } from '../calls.ts';
 import { type Onboarding, patchOnboarding } from '../preferences.ts';
 
@@ -23,5 +24,14 @@ export function saveOnboarding(patch: Partial<Onboarding>): Promise<void> {
 /** The guide from its first step, as for a newcomer. */
 export function reopenOnboarding(): void {
   saveOnboarding({ completed: false, skipped: false, currentStep: 1 });
-  view.set({ showOnboarding: true });
+  openDialog({ kind: 'onboarding' });
 }
+
+/** An address with "?onboarding=1" opens the guide, once, whoever has seen it before. */
+let isAskedFor = new URLSearchParams(location.search).get('onboarding') === '1';
+
+whenSignedIn(() => {
+  const { autoShow, completed, skipped } = desk.get().onboarding;
+  if (isAskedFor || (autoShow && !completed && !skipped)) openDialog({ kind: 'onboarding' });
+  isAskedFor = false;
+});

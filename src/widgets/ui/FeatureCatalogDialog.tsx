@@ -1,24 +1,22 @@
-import { useState } from 'preact/hooks';
-import { openFeatureDrawer } from '../../interface/ui/dialogs.ts';
+import { closeDialog, openFeatureDrawer } from '../../interface/ui/dialogs.ts';
 import { Dialog, Empty, TextField } from '../../interface/ui/kit/index.ts';
-import { useStore } from '../../interface/ui/store.ts';
-import { view } from '../../interface/ui/view.ts';
+import { createSlice, useStore } from '../../interface/ui/store.ts';
 import { ADMIN_FEATURE_GROUPS, type AdminFeature, findFeatures } from '../adminFeatures.ts';
 import styles from './FeatureCatalogDialog.module.css';
 
-const close = () => view.set({ showCatalog: false });
+const close = () => closeDialog('catalog');
+
+/** What was searched for stays for the next time. */
+const search = createSlice({ query: '' });
 
 function open(feature: AdminFeature) {
   close();
   openFeatureDrawer({ routeKey: 'nav:home', cardQuery: '', ...feature });
 }
 
-/** Every settings card of the service's admin page, by subject. What was searched for stays for the next time. */
+/** Every settings card of the service's admin page, by subject. */
 export function FeatureCatalogDialog() {
-  const isOpen = useStore(() => view.get().showCatalog);
-  const [query, setQuery] = useState('');
-  if (!isOpen) return null;
-
+  const { query } = useStore(search.get);
   const groups = findFeatures(ADMIN_FEATURE_GROUPS, query);
   return (
     <Dialog
@@ -36,7 +34,7 @@ export function FeatureCatalogDialog() {
         placeholder="🔍 Tìm nhanh trong 74 tính năng (VD: Ngân hàng, SePay, Hũ quà, Giọng đọc...)"
         autofocus
         value={query}
-        onChange={setQuery}
+        onChange={(query) => search.set({ query })}
       />
       <div id="nativeNavTree">
         {groups.map(({ id, title, items }) => (

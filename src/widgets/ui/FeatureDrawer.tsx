@@ -1,13 +1,14 @@
-import { useState } from 'preact/hooks';
+import { useEffect, useState } from 'preact/hooks';
 import { desk } from '../../interface/ui/desk.ts';
-import { closeFeatureDrawer } from '../../interface/ui/dialogs.ts';
+import { closeDialog } from '../../interface/ui/dialogs.ts';
 import { openControlPage } from '../../interface/ui/external.ts';
 import { Button, Dialog, Hint, IconButton } from '../../interface/ui/kit/index.ts';
 import { switchPage } from '../../interface/ui/navigation.ts';
 import { ServiceFrame } from '../../interface/ui/ServiceFrame.tsx';
 import { select } from '../../interface/ui/stage.ts';
-import { useStore } from '../../interface/ui/store.ts';
-import { type AdminDrawer, view } from '../../interface/ui/view.ts';
+import { syncWithAdminPage } from '../../interface/ui/stageSync.ts';
+import { createSlice, useStore } from '../../interface/ui/store.ts';
+import type { AdminDrawer } from '../../interface/ui/view.ts';
 import { adminPageUrl, widgetPreviewUrl } from '../adminPage.ts';
 import { byId } from '../catalogue.ts';
 import styles from './FeatureDrawer.module.css';
@@ -55,20 +56,27 @@ function WidgetPreview({ widgetId, src, mayLoad }: PreviewProps) {
   );
 }
 
-interface OpenDrawerProps {
-  readonly drawer: AdminDrawer;
-  readonly showsPreview: boolean;
-  onTogglePreview(): void;
-}
+/** Whether the user wants the preview beside the settings, also for the next widget. */
+const preview = createSlice({ shown: true }, (state) => state);
 
-function OpenDrawer({ drawer, showsPreview, onTogglePreview }: OpenDrawerProps) {
+/** The service's admin page beside the desk, at the settings that were asked for. */
+export function FeatureDrawer(drawer: AdminDrawer) {
   const { title, widgetId, pagePath } = drawer;
   const [round, setRound] = useState(0);
   const [settled, setSettled] = useState(false);
   const slug = useStore(() => desk.get().tenantSlug);
   const overlay = useStore(() => desk.get().links.overlay);
   const src = adminPageUrl(slug, drawer);
+  const showsPreview = useStore(() => preview.get().shown);
   const hasPreview = showsPreview && widgetId !== '';
+
+  // What the page has saved shows on the stage at once.
+  useEffect(
+    () => () => {
+      syncWithAdminPage();
+    },
+    [],
+  );
 
   function editOnStage() {
     switchPage('layout');
@@ -82,14 +90,18 @@ function OpenDrawer({ drawer, showsPreview, onTogglePreview }: OpenDrawerProps) 
       flush
       width={hasPreview ? 1340 : 960}
       title={<span id="embedTitle">{title}</span>}
-      onClose={closeFeatureDrawer}
+      onClose={() => closeDialog('admin-page')}
       closeId="embedBackStudioBtn"
       closeLabel="Đóng ngăn kéo (Esc)"
       tools={
         <>
           {widgetId && (
             <>
-              <Button id="drawerToggleRightPreviewBtn" look="quiet" onClick={onTogglePreview}>
+              <Button
+                id="drawerToggleRightPreviewBtn"
+                look="quiet"
+                onClick={() => preview.set({ shown: !showsPreview })}
+              >
                 {showsPreview ? '📺 Ẩn khung xem trước phải' : '📺 Hiện khung xem trước phải'}
               </Button>
               <Button id="drawerJumpLayoutBtn" look="quiet" onClick={editOnStage}>
@@ -130,17 +142,4 @@ function OpenDrawer({ drawer, showsPreview, onTogglePreview }: OpenDrawerProps) 
       </div>
     </Dialog>
   );
-}
-
-/** The service's admin page beside the desk, at the settings that were asked for. */
-export function FeatureDrawer() {
-  const drawer = useStore(() => view.get().drawer);
-  const [showsPreview, setShowsPreview] = useState(true);
-  return drawer ? (
-    <OpenDrawer
-      drawer={drawer}
-      showsPreview={showsPreview}
-      onTogglePreview={() => setShowsPreview(!showsPreview)}
-    />
-  ) : null;
 }

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { desk } from './desk.ts';
 import { createFakeHost } from './fakeHost.ts';
 import { notices } from './notices.ts';
-import { sendTestGift } from './quickActions.ts';
+import { sendTestGift } from './testGift.ts';
 
 const JAR = '/lan-live/api/tiktok/gift-jar-command';
 const ROSES = { giftId: '5655', giftName: 'Rose', giftValue: 1, giftCount: 5 };
