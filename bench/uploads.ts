@@ -31,7 +31,7 @@ const roles = {
   async desk({ url }: Place): Promise<Place> {
     watchLoop();
     const media = { accept: async () => undefined, status: () => ({}) };
-    const proxy = createProxy({ baseUrl: url, media, sessionRefused: () => undefined });
+    const proxy = createProxy({ baseUrl: url, media, doubt: () => undefined });
     const desk = await startTestDesk(() => proxy, { session: sampleSession({ baseUrl: url }) });
     return { url: desk.origin, cookie: desk.cookie };
   },

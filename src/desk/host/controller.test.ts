@@ -135,6 +135,18 @@ test('the wait for the room begins once a pending update has given way', async (
   await tiktok.stop();
 });
 
+test('one refused call signs nobody out; a refused sign-in does', async () => {
+  const desk = await open();
+  await desk.signIn();
+  service.trouble('/:slug/api/password', { kind: 'refuse', status: 401 });
+  expect((await desk.ask('/lan-live/api/password')).status).toBe(401);
+  expect(await stateOf(desk)).toMatchObject({ loggedIn: true });
+
+  service.sessions.clear();
+  await desk.ask('/lan-live/api/config');
+  await vi.waitFor(async () => expect(await stateOf(desk)).toMatchObject({ loggedIn: false }));
+});
+
 test('without the launch cookie, a page reads what overlays need, and never with the account’s rights', async () => {
   const { signIn, launchUrl } = await open();
   await signIn();

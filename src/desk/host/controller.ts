@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { join } from 'node:path';
+import type { Account } from '../../account/account.ts';
 import { createAccounts } from '../../account/host/accounts.ts';
 import { createServiceClient } from '../../account/host/serviceClient.ts';
 import type { SessionStore } from '../../account/session.ts';
@@ -129,6 +130,8 @@ export function createController(options: ControllerOptions): Controller {
   );
   const media = createMedia();
   const channel = createChannelStatus({ service, connector, notice });
+  /** The status is refused only when the sign-in itself has ended: reading it then signs out. */
+  const doubt = (account: Account) => void channel.read(account);
   const state = createStateSnapshot({
     accounts,
     connector,
@@ -153,7 +156,7 @@ export function createController(options: ControllerOptions): Controller {
       openWindow: (url) => host.openWindow?.(url),
       overlayLink: (account) => overlayLink.read(account, ANY_LINK),
       refreshOverlayLink: overlayLink.refresh,
-      expireSession: notice.expire,
+      doubt,
       clearNotice: notice.clear,
       changeChannel: channel.change,
     }),
@@ -226,7 +229,7 @@ export function createController(options: ControllerOptions): Controller {
     }),
     ...createAppRoutes({ baseUrl, host, updater, log }),
     ...rooms.flatMap(accountSwitch.routesOf),
-    ...createProxy({ baseUrl, media, sessionRefused: (session) => notice.expire(session) }),
+    ...createProxy({ baseUrl, media, doubt }),
   ];
   const server = createLocalServer({
     launchSecret,

@@ -22,8 +22,8 @@ export interface ChannelRouteOptions {
   readonly openWindow: (url: string) => void;
   /** The next look at the state asks for the overlay link again. */
   readonly refreshOverlayLink: () => void;
-  /** The service has refused the session. */
-  readonly expireSession: (session: SessionRecord, reason: string) => void;
+  /** The service has refused a call of the account: perhaps only that one, perhaps the sign-in. */
+  readonly doubt: (account: Account) => void;
   /** The service has done what was asked: an earlier complaint no longer stands. */
   readonly clearNotice: () => void;
   /** Runs a change of the channel's record, so that an answer from before it doesn't count. */
@@ -38,18 +38,18 @@ const STOPPING = ['disconnect', 'delete-channel'];
 /** What the streamer does with the account's channel. */
 export function createChannelRoute(options: ChannelRouteOptions): Route {
   const { connector, service, overlayLink, openWindow, refreshOverlayLink } = options;
-  const { expireSession, clearNotice, changeChannel } = options;
+  const { doubt, clearNotice, changeChannel } = options;
 
   async function change(
-    session: SessionRecord,
-    command: () => Promise<ServiceResult>,
+    account: Account,
+    command: (session: SessionRecord) => Promise<ServiceResult>,
   ): Promise<void> {
     try {
-      await changeChannel(() => accepted(command()));
+      await changeChannel(() => accepted(command(account.session)));
       clearNotice();
     } catch (refusal) {
       if (!(refusal instanceof Refusal) || refusal.status === 502) throw refusal;
-      if (refusal.status === 401) expireSession(session, refusal.message);
+      if (refusal.status === 401) doubt(account);
       throw new Refusal(400, refusal.message);
     }
   }
@@ -67,14 +67,14 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
     },
 
     async connect({ tiktokUsername }, { requireAccount }) {
-      const { session } = requireAccount();
+      const account = requireAccount();
       const username = cleanUsername(textOf(tiktokUsername));
       if (!USERNAME.test(username)) {
         throw new Refusal(400, 'Tên người dùng TikTok không hợp lệ');
       }
       connector.setUsername(username);
       const { mode } = connector.snapshot();
-      await change(session, () => saveChannel(service, session, { username, mode }));
+      await change(account, (session) => saveChannel(service, session, { username, mode }));
       return {};
     },
 
@@ -91,21 +91,21 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
     },
 
     async disconnect(_, { requireAccount }) {
-      const { session } = requireAccount();
+      const account = requireAccount();
       await connector.stop('manual_disconnect');
-      await change(session, () => service.tiktokCall(session, 'disconnect'));
+      await change(account, (session) => service.tiktokCall(session, 'disconnect'));
       return {};
     },
 
     async 'delete-channel'(_, { requireAccount }) {
-      const { session, requireCurrent } = requireAccount();
+      const account = requireAccount();
       await connector.stop('manual_disconnect');
-      requireCurrent();
+      account.requireCurrent();
       connector.clearUsername();
-      await change(session, () =>
+      await change(account, (session) =>
         service.tiktokCall(session, 'disconnect', { clearChannel: true }),
       );
-      requireCurrent();
+      account.requireCurrent();
       return { deleted: true, connector: connector.snapshot() };
     },
   };

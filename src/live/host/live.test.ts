@@ -14,13 +14,13 @@ afterEach(async () => {
 async function desk() {
   const stage = await stageConnector();
   const openWindow = vi.fn();
-  const expireSession = vi.fn();
+  const doubt = vi.fn();
   const service = createServiceClient();
   const live = createLive({
     connector: stage.connector,
     service,
     openWindow,
-    expireSession,
+    doubt,
     overlayLink: ({ session }) => service.readOverlayUrl(session),
     refreshOverlayLink: () => undefined,
     clearNotice: () => undefined,
@@ -33,7 +33,7 @@ async function desk() {
     const response = await ask(`/local/${path}`, { method: 'POST', body: JSON.stringify(body) });
     return { status: response.status, body: await response.json() };
   };
-  return { ...stage, post, openWindow, expireSession };
+  return { ...stage, post, openWindow, doubt };
 }
 
 const channel = ({ service }: Pick<Stage, 'service'>) => channelOf(service.account('lan-live'));
@@ -108,19 +108,19 @@ test('without an account the capture can be stopped, and nothing else of the roo
 });
 
 test('a refused session ends with its reason; a service out of reach is no refusal', async () => {
-  const { post, service, expireSession, account } = await desk();
+  const { post, service, doubt } = await desk();
   service.trouble('/:slug/api/tiktok/disconnect', { kind: 'drop', times: 1 });
   const unreachable = await post('action', { action: 'disconnect' });
   expect(unreachable).toMatchObject({
     status: 502,
     body: { error: 'Không kết nối được Quorvela' },
   });
-  expect(expireSession).not.toHaveBeenCalled();
+  expect(doubt).not.toHaveBeenCalled();
 
   service.trouble('/:slug/api/tiktok/disconnect', { kind: 'refuse', status: 401 });
   const refused = await post('action', { action: 'disconnect' });
   expect(refused).toMatchObject({ status: 400, body: { error: 'Phiên hết hạn. Đăng nhập lại.' } });
-  expect(expireSession).toHaveBeenCalledWith(account.session, 'Phiên hết hạn. Đăng nhập lại.');
+  expect(doubt).toHaveBeenCalledOnce();
 });
 
 test('the streamer chooses how the room is captured, and the service hears of it', async () => {

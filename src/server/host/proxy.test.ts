@@ -24,19 +24,19 @@ const media: MediaUploads = {
   },
   status: (jobId) => ({ success: jobId === 'desktop-1', jobId }),
 };
-const sessionRefused = vi.fn(() => {
+const doubt = vi.fn(() => {
   desk.session = null;
 });
 
 beforeAll(async () => {
   service = await startServiceStandin();
   session = await signInTo(service);
-  desk = await startTestDesk(() => createProxy({ baseUrl: service.url, media, sessionRefused }));
+  desk = await startTestDesk(() => createProxy({ baseUrl: service.url, media, doubt }));
 });
 beforeEach(() => {
   service.calm();
   service.forget();
-  sessionRefused.mockClear();
+  doubt.mockClear();
   desk.session = session;
 });
 afterAll(async () => {
@@ -110,9 +110,9 @@ test('a refused token signs the desk out; a wrong password and another channel d
   expect((await desk.ask('/minh-live/api/stats')).status).toBe(401);
   service.trouble('/lan-live/api/*', { kind: 'refuse', status: 401 });
   expect((await desk.ask('/lan-live/api/vault/login', { method: 'POST' })).status).toBe(401);
-  expect(sessionRefused).not.toHaveBeenCalled();
+  expect(doubt).not.toHaveBeenCalled();
   expect((await desk.ask('/api/stats')).status).toBe(401);
-  expect(sessionRefused).toHaveBeenCalledExactlyOnceWith(session);
+  expect(doubt).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ session }));
 });
 
 test('a game that any web page may read gets credentials for its own channel alone, and signs nobody out', async () => {
@@ -121,7 +121,7 @@ test('a game that any web page may read gets credentials for its own channel alo
   await openly('/api/tiktok/fishing-state');
   await openly('/minh-live/api/tiktok/fishing-state');
   expect(service.requests.map(({ headers }) => 'authorization' in headers)).toEqual([true, false]);
-  expect(sessionRefused).not.toHaveBeenCalled();
+  expect(doubt).not.toHaveBeenCalled();
 });
 
 test('an upload goes on unchanged, unless it asks for work on this machine', async () => {

@@ -1,5 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import { pipeline } from 'node:stream/promises';
+import type { Account } from '../../account/account.ts';
 import { normalizeBaseUrl } from '../../account/address.ts';
 import { authHeaders } from '../../account/host/serviceRequest.ts';
 import type { SessionRecord } from '../../account/session.ts';
@@ -25,8 +26,8 @@ export interface ProxyOptions {
   /** The service while nobody is signed in. */
   readonly baseUrl: string;
   readonly media: MediaUploads;
-  /** The service no longer knows the session. */
-  readonly sessionRefused: (session: SessionRecord) => void;
+  /** The service has refused a call of the account: perhaps only that one, perhaps the sign-in. */
+  readonly doubt: (account: Account) => void;
 }
 
 const PASSED_TO_SERVICE = [
@@ -59,7 +60,7 @@ const OPEN = new RegExp(`^/([a-z0-9-]+/)?api/tiktok/(${GAMES})-(${GAME_READS})$`
  * The way of the interface and of the service's framed pages to the service's API. They never hold the
  * account's token: whatever credentials a page sends are dropped, and the real ones are added here.
  */
-export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): readonly Route[] {
+export function createProxy({ baseUrl, media, doubt }: ProxyOptions): readonly Route[] {
   async function handle(exchange: Exchange): Promise<Reply | 'sent'> {
     const { request, account } = exchange;
     const session = account?.session ?? null;
@@ -110,7 +111,7 @@ export function createProxy({ baseUrl, media, sessionRefused }: ProxyOptions): r
     const { statusCode = 502, headers } = answer;
     const isLogin = /\/login$/i.test(asked);
     // A window that still shows an earlier account is refused its channel. That says nothing about this session.
-    if (statusCode === 401 && session && fromDesk && isOwn && !isLogin) sessionRefused(session);
+    if (statusCode === 401 && account && fromDesk && isOwn && !isLogin) doubt(account);
 
     response.writeHead(statusCode, {
       ...pick(headers, PASSED_TO_PAGE),
