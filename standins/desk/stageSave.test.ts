@@ -20,7 +20,7 @@ afterAll(() => vi.unstubAllGlobals());
 type Edit = readonly [field: SampleField, value: unknown];
 
 interface Meeting {
-  readonly isPlain: boolean;
+  readonly kind: 'window' | 'window that the host has forgotten' | 'simple page';
   /** On the web, before the window reads the stage; then here, and on the web once more. */
   readonly earlier: readonly Edit[];
   readonly ours: readonly Edit[];
@@ -29,16 +29,20 @@ interface Meeting {
   readonly keepWeb: boolean;
 }
 
-async function meet({ isPlain, earlier, ours, theirs, ask, keepWeb }: Meeting) {
+async function meet({ kind, earlier, ours, theirs, ask, keepWeb }: Meeting) {
   const world = await createStageWorld();
   const account = world.accounts.lan;
   for (const [field, value] of earlier) field.editOnWeb(account, value);
   await world.command('/local/login', { username: 'lan' });
-  const page = (isPlain ? openPlainPage : openInterface)(world);
+  const page = (kind === 'simple page' ? openPlainPage : openInterface)(world);
   await page.poll();
   await world.finish(page.pull());
   for (const [field, value] of ours) page.edit(field, value);
   for (const [field, value] of theirs) field.editOnWeb(account, value);
+  if (kind === 'window that the host has forgotten') {
+    await world.command('/local/logout');
+    await world.command('/local/login', { username: 'lan' });
+  }
 
   const sides = SAMPLE_FIELDS.map((field) => {
     const [wanted, start] = [field.onStage(page.layout()), field.onStage(page.saved())];
@@ -73,7 +77,11 @@ test('a save writes the edits alone, and asks about what both sides have changed
     .chain((field) => fc.tuple(fc.constant(field), fc.constantFrom(...field.values)));
   const someEdits = fc.array(someEdit, { maxLength: 6 });
   const meeting = fc.record({
-    isPlain: fc.boolean(),
+    kind: fc.constantFrom<Meeting['kind']>(
+      'window',
+      'window that the host has forgotten',
+      'simple page',
+    ),
     earlier: someEdits,
     ours: someEdits,
     theirs: someEdits,

@@ -79,8 +79,8 @@ export function unsaved(): UnsavedEdits {
 export function saveState(): 'saved' | 'dirty' | 'saving' | 'error' {
   const { saving, saveError } = stage.get();
   if (saving) return 'saving';
-  if (saveError) return 'error';
-  return unsaved().ids.length > 0 ? 'dirty' : 'saved';
+  if (unsaved().ids.length === 0) return 'saved';
+  return saveError ? 'error' : 'dirty';
 }
 
 export function select(...ids: readonly string[]): void {

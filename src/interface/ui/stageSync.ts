@@ -12,11 +12,7 @@ import { localApi, type Reply } from './request.ts';
 import { editLayout, stage, unsaved } from './stage.ts';
 import { accountSignal, forAccount, whenSignedIn } from './store.ts';
 
-async function readLayout(): Promise<StudioLayout | undefined> {
-  const reply = await forAccount(localApi(READ_LAYOUT, { remote: '1' }));
-  // With a revision the host has read the service before: its copy is the account's own.
-  return reply?.remoteLoaded || reply?.layout?.syncRevision ? reply.layout : undefined;
-}
+const readLayout = () => forAccount(localApi(READ_LAYOUT, { remote: '1' }));
 
 const isTouched = () => stage.get().saving || unsaved().ids.length > 0;
 const isOlder = ({ syncRevision = 0 }: StudioLayout) =>
@@ -35,8 +31,10 @@ let lastAskedAt = Number.NEGATIVE_INFINITY;
 
 async function takeIfUntouched(): Promise<boolean> {
   try {
-    const layout = await readLayout();
-    if (!layout || isTouched() || isOlder(layout)) return false;
+    const { layout, remoteLoaded } = (await readLayout()) ?? {};
+    // With a revision the host has read the service before: its copy is the account's own.
+    const isOwn = remoteLoaded || layout?.syncRevision;
+    if (!layout || !isOwn || isTouched() || isOlder(layout)) return false;
     stage.set({ layout, saved: layout, loaded: true });
     return true;
   } catch {
@@ -62,12 +60,16 @@ export async function pullRemoteLayout(): Promise<boolean> {
 
 whenSignedIn(pullRemoteLayout);
 
-/** Takes the service's stage in any case: what was edited here is given up. */
+/** Takes the service's stage in place of what was edited here. Nothing is given up when it can't be read. */
 export function loadRemoteLayout(): Promise<boolean> {
+  const account = accountSignal();
   return oneAtATime(async () => {
-    const layout = await readLayout().catch(() => undefined);
-    if (layout) stage.set({ layout, saved: layout, loaded: true, saveError: '', tried: [] });
-    return Boolean(layout);
+    const reply = account.aborted ? undefined : await readLayout().catch(() => undefined);
+    if (!reply?.layout || !reply.remoteLoaded) return false;
+
+    const { layout } = reply;
+    stage.set({ layout, saved: layout, loaded: true, saveError: '', tried: [] });
+    return true;
   });
 }
 
@@ -83,7 +85,7 @@ export type SaveResult = RemoteSyncResult & {
 };
 
 /** What the service may hold is among the last ones. */
-const TRIES_KEPT = 8;
+const TRIES_KEPT = 5;
 
 async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult | undefined> {
   const sent = stage.get();
