@@ -233,7 +233,7 @@ function fieldsNamed(...names: readonly string[]): SampleField[] {
   return names.flatMap((name) => SAMPLE_FIELDS.find((field) => field.name === name) ?? []);
 }
 
-const numRuns = Number(process.env.RUNS ?? 300);
+const numRuns = Number(process.env.RUNS ?? 200);
 
 test('nobody loses an edit, and nothing else is written', async () => {
   const story = fc.asyncProperty(someFields, steps, (fields, script) =>

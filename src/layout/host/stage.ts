@@ -1,13 +1,16 @@
-import { completeDonateEffects } from '../../widgets/donateEffects.ts';
 import { applyEdit, createStudioLayout } from '../edit.ts';
-import type { StageItems, StudioLayout, StudioLayoutSaveRequest } from '../layout.ts';
+import type { StudioLayout, StudioLayoutSaveRequest } from '../layout.ts';
 import { withArrived } from './arrived.ts';
 import type { DirtyItems } from './dirtyItems.ts';
 import { discardEdits } from './discard.ts';
 import { mergeBases, withSaved } from './mergeBases.ts';
 import { type RemoteBaseSnapshot, stageAsBase, withContent } from './remoteBase.ts';
+import { type StageEdit, windowEdit } from './windowEdit.ts';
 
-/** One account's stage in memory, with what the service held each time the desk read it. */
+/**
+ * One account's stage in memory. The desk's own windows keep their edits until they are saved, and say with each save
+ * from where these began. Simpler pages leave their edits here: the layout is what the service held, with those on it.
+ */
 export interface Stage {
   layout(): StudioLayout;
   /** Whether the service was ever read. */
@@ -28,14 +31,6 @@ export interface Stage {
   mayHaveArrived(edit: StageEdit, baseRevision: number | undefined): void;
 }
 
-/** Where the local side differs from the base, it was edited. */
-export interface StageEdit {
-  readonly local: RemoteBaseSnapshot;
-  readonly base: RemoteBaseSnapshot;
-  /** Nobody can tell what the web has changed since a read that never was. */
-  readonly isBlind: boolean;
-}
-
 interface Tried {
   readonly sent: Partial<RemoteBaseSnapshot>;
   /** Where the page that saved has stayed. */
@@ -50,10 +45,11 @@ export function createStage(nextRevision: () => number): Stage {
   const unread = stageAsBase(layout);
   let known = unread;
   const bases = new Map([[0, unread]]);
-  /** What was sent of the edits kept here since the last look at the service, in saves that failed. */
+  /** What failed saves have sent of the edits kept here since the service was last read. */
   let tried: readonly Tried[] = [];
 
-  const nowKnown = (base: RemoteBaseSnapshot, now: RemoteBaseSnapshot) =>
+  /** The base with what has arrived of that. */
+  const asArrived = (base: RemoteBaseSnapshot, now: RemoteBaseSnapshot) =>
     withArrived(
       base,
       tried.map(({ sent }) => sent),
@@ -104,8 +100,8 @@ export function createStage(nextRevision: () => number): Stage {
       if (request.before) return windowEdit(withContent(layout, now), request.before, request);
 
       const start = baseAt(request) ?? known;
-      const base = nowKnown(start, now);
-      const edited = mergeBases(base, stageAsBase(layout), nowKnown(known, now));
+      const base = asArrived(start, now);
+      const edited = mergeBases(base, stageAsBase(layout), asArrived(known, now));
       const local = { ...withSaved(base, edited, dirty), ratio: layout.ratio };
       return { local, base, isBlind: start === unread };
     },
@@ -113,13 +109,13 @@ export function createStage(nextRevision: () => number): Stage {
     read(now, hasRules) {
       // The first read takes the account's stage as it is.
       const isFirst = layout.syncRevision === undefined;
-      const before = nowKnown(known, now);
+      const before = asArrived(known, now);
       remember(isFirst ? now : mergeBases(now, stageAsBase(layout), before), now, hasRules);
     },
 
     saved({ local, base }, now, hasRules) {
       const withEdit = (content: RemoteBaseSnapshot) => mergeBases(content, local, base);
-      const before = withEdit(nowKnown(known, now));
+      const before = withEdit(asArrived(known, now));
       remember(mergeBases(now, withEdit(stageAsBase(layout)), before), now, hasRules);
     },
 
@@ -127,30 +123,4 @@ export function createStage(nextRevision: () => number): Stage {
       tried = [...tried, { sent: local, baseRevision }].slice(-BASES_KEPT);
     },
   };
-}
-
-/** The edit of a window that keeps its edits itself. */
-function windowEdit(
-  layout: StudioLayout,
-  before: StageItems,
-  { tried = [], discardKeys = [], ...request }: StudioLayoutSaveRequest,
-): StageEdit {
-  const start = withItems(layout, before);
-  const sent = tried.map((items) => stageAsBase(applyEdit(start, items)));
-  const base = withArrived(stageAsBase(start), sent, stageAsBase(layout));
-  const edited = discardEdits(applyEdit(start, request), discardKeys, base);
-  return { local: stageAsBase(edited), base, isBlind: false };
-}
-
-/** The layout with these items exactly as they are told. */
-function withItems(layout: StudioLayout, items: StageItems): StudioLayout {
-  const { widgets = [], appConfigs, donateEffects, subItems = [] } = items;
-  const places = new Map(widgets.map((widget) => [widget.id, widget]));
-  const changed = {
-    ...layout,
-    widgets: layout.widgets.map((widget) => ({ ...widget, ...places.get(widget.id) })),
-    appConfigs: { ...layout.appConfigs, ...appConfigs },
-    donateEffects: completeDonateEffects({ ...layout.donateEffects, ...donateEffects }),
-  };
-  return applyEdit(changed, { subItems });
 }

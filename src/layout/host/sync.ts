@@ -9,8 +9,9 @@ import { readDirtyIds } from './dirtyItems.ts';
 import { type RemoteBaseSnapshot, remoteBaseOf } from './remoteBase.ts';
 import { changedSettings, type RemoteSettings } from './remoteSettings.ts';
 import { planSave } from './savePlan.ts';
-import type { Stage, StageEdit } from './stage.ts';
+import type { Stage } from './stage.ts';
 import { areFromLegend, ICONS_NOT_SAVED, type StudioService } from './studioService.ts';
+import type { StageEdit } from './windowEdit.ts';
 
 export interface LayoutSyncOptions {
   readonly service: StudioService;
