@@ -51,7 +51,7 @@ const record = (): Promise<readonly number[]> =>
   });
 
 const statusOf = (field: Locator, text: string) =>
-  field.locator('[role="status"]', { hasText: text }).waitFor();
+  field.locator(':is([role="status"], [role="alert"])', { hasText: text }).waitFor();
 
 test('a picture and a short video reach the service, and show', async () => {
   const png = await window.page.screenshot({ clip: { x: 0, y: 0, width: 40, height: 40 } });

@@ -2,9 +2,9 @@ import type { ComponentChildren } from 'preact';
 import { useId, useRef, useState } from 'preact/hooks';
 import {
   Button,
-  classes,
   Field,
   IconButton,
+  JobRow,
   type Option,
   Select,
   TextField,
@@ -46,7 +46,7 @@ export function MediaUploadField(props: MediaUploadFieldProps) {
   const { showProcessingMode = false, showPreview = true, allowClear = true } = props;
   const [ownMode, setOwnMode] = useState(props.defaultProcessingMode ?? 'none');
   const mode = props.processingMode ?? ownMode;
-  const { busy, failed, text, upload, cancel, forget } = useUpload();
+  const { name, busy, failed, text, upload, cancel, forget } = useUpload();
   const picker = useRef<HTMLInputElement>(null);
   const latest = useRef(props);
   latest.current = props;
@@ -98,7 +98,6 @@ export function MediaUploadField(props: MediaUploadFieldProps) {
             <Button disabled={busy} onClick={() => picker.current?.click()}>
               {busy ? '⏳ Đang tải...' : (props.buttonLabel ?? '📤 Tải lên')}
             </Button>
-            {busy && <Button onClick={cancel}>Hủy</Button>}
             {!busy && allowClear && value.trim() && (
               <IconButton
                 label="Xoá tệp hiện tại"
@@ -121,9 +120,18 @@ export function MediaUploadField(props: MediaUploadFieldProps) {
         disabled={busy}
         onChange={(event) => take(event.currentTarget)}
       />
-      <p role="status" class={classes(styles.status, failed && styles.failed)} hidden={!text}>
-        {text}
-      </p>
+      {busy || (failed && text) ? (
+        <JobRow
+          title={name}
+          step={text}
+          failure={failed ? text : undefined}
+          onCancel={busy ? cancel : undefined}
+        />
+      ) : (
+        <p role="status" class={styles.status} hidden={!text}>
+          {text}
+        </p>
+      )}
       {showPreview && value.trim() && <MediaPreview url={value} />}
     </div>
   );

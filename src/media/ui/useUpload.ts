@@ -5,7 +5,7 @@ import { sendForm, serviceApi } from '../../interface/ui/request.ts';
 import { accountSignal } from '../../interface/ui/store.ts';
 import { type MediaUploadResult, type UploadOptions, uploadMediaFile } from '../upload.ts';
 
-const IDLE = { busy: false, failed: false, text: '' };
+const IDLE = { name: '', busy: false, failed: false, text: '' };
 
 function sentenceOf(failure: unknown): string {
   // The browser's own words for a broken connection.
@@ -29,7 +29,8 @@ export function useUpload() {
     // Nobody asks for the old account's job with the new account's rights.
     const signal = AbortSignal.any([run.signal, accountSignal()]);
     running.current = run;
-    const say = (text: string) => signal.aborted || setState({ ...IDLE, busy: true, text });
+    const say = (text: string) =>
+      signal.aborted || setState({ ...IDLE, name: file.name, busy: true, text });
     const api = `${tenantPathPrefix()}/api`;
     say('⏳ Đang chuẩn bị tải tệp...');
     try {
@@ -49,7 +50,7 @@ export function useUpload() {
     } catch (failure) {
       if (run.signal.aborted) return;
       const text = signal.aborted ? '' : sentenceOf(failure);
-      setState({ ...IDLE, failed: true, text });
+      setState({ ...IDLE, name: file.name, failed: true, text });
       showShortcutToast(text);
     }
   }

@@ -11,8 +11,8 @@ interface JobRowProps {
   readonly percent?: number | undefined;
   /** Why it has failed, in full. */
   readonly failure?: string | undefined;
-  onCancel?(): void;
-  onRetry?(): void;
+  onCancel?: (() => void) | undefined;
+  onRetry?: (() => void) | undefined;
   /** The user has read how it ended, or wants the place. */
   onClose?: (() => void) | undefined;
   /** The bar's id. */
