@@ -37,13 +37,9 @@ function ProgressCard({ progress, size, onClose }: CardProps) {
       <JobRow
         id="desktopUpdateBar"
         title={<span id="desktopUpdateTitle">{title}</span>}
-        step={
-          <>
-            {size && <span id="desktopUpdatePercent">{size} · </span>}
-            {text}
-          </>
-        }
+        step={text}
         percent={value}
+        amount={size && <span id="desktopUpdatePercent">{size}</span>}
         failure={failure}
         onClose={onClose}
       />

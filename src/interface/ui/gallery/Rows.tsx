@@ -94,7 +94,7 @@ export function Jobs() {
         <JobRow
           title="Đang tải bản mới"
           percent={42}
-          step="38,4 / 91,2 MB"
+          amount="38,4 / 91,2 MB"
           onCancel={() => setSaid('Hủy')}
         />
         <JobRow title="Đang tạo bản nháp" step="Bước 3 / 4 · Xóa nền xanh" />

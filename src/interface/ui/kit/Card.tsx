@@ -17,8 +17,7 @@ export function Card({ title, note, badge, children, class: extra, ...rest }: Ca
       {(title || badge) && (
         <header>
           <h2>
-            {title}
-            {note && <small>{note}</small>}
+            {title} {note && <small>{note}</small>}
           </h2>
           {badge}
         </header>

@@ -9,6 +9,8 @@ interface JobRowProps {
   readonly step?: ComponentChildren;
   /** How far the step is. Without it the bar only says that something goes on. */
   readonly percent?: number | undefined;
+  /** The same in figures: "38.1 / 90.6 MB". */
+  readonly amount?: ComponentChildren;
   /** Why it has failed, in full. */
   readonly failure?: string | undefined;
   onCancel?: (() => void) | undefined;
@@ -21,7 +23,7 @@ interface JobRowProps {
 
 /** Long work in one line, or in three where there is little room: what it is, how far it is, and the way out. */
 export function JobRow(props: JobRowProps) {
-  const { title, step, percent, failure, onCancel, onRetry, onClose } = props;
+  const { title, step, percent, amount, failure, onCancel, onRetry, onClose } = props;
   const ownId = useId();
   const id = props.id ?? ownId;
   return (
@@ -33,6 +35,7 @@ export function JobRow(props: JobRowProps) {
       {failure === undefined && (
         <div class={styles.way}>
           <progress id={id} max={100} value={percent} />
+          {amount && <small>{amount}</small>}
           {percent !== undefined && percent < 100 && (
             <span aria-hidden="true">{Math.round(percent)}%</span>
           )}
