@@ -63,8 +63,12 @@ test('the Tab key reaches the whole frame, and every stop shows', async () => {
   const { page } = window;
   // Disabled while the quota is being read.
   await page.waitForSelector('#refreshLiveSignQuota:enabled');
+  // It takes the place of the shortcuts' bar.
+  await page.waitForSelector('#shortcutToastHud', { state: 'detached' });
   // Within a group of choices the arrow keys go on.
-  const stops = page.locator('#panel :is(button, input):enabled:not([tabindex="-1"])');
+  const stops = page
+    .locator('#panel :is(button, input):enabled:not([tabindex="-1"])')
+    .filter({ visible: true });
   const count = await stops.count();
   const reached = new Set<string>();
   // One stop more: the round passes by the page itself.
@@ -87,6 +91,23 @@ test('whoever comes by keyboard reads the tooltips, too', async () => {
   await page.locator('[role="tooltip"]', { hasText: `${title}` }).waitFor();
   await page.keyboard.press('Tab');
   expect(await first.getAttribute('title')).toBe(title);
+});
+
+test('a small window folds the spare tools into a menu, for the keyboard too', async () => {
+  const { page } = window;
+  const size = page.viewportSize();
+  await page.setViewportSize({ width: 960, height: 600 });
+  await page.click('[aria-label="Mở rộng thanh điều hướng"]');
+  await page.focus('[aria-label="Công cụ khác"]');
+  await page.keyboard.press('Enter');
+  await page.locator('[role="menuitem"]:focus', { hasText: 'Đăng ký mới' }).waitFor();
+  await page.keyboard.press('ArrowUp');
+  await page.keyboard.press('ArrowUp');
+  await page.keyboard.press('Enter');
+  await page.waitForSelector('#contactModal');
+  await page.keyboard.press('Escape');
+  await page.waitForSelector('[role="dialog"]', { state: 'detached' });
+  if (size) await page.setViewportSize(size);
 });
 
 test('anything is found in two keys, without a mouse and without marks', async () => {

@@ -2,7 +2,7 @@ import { useCommand } from '../../interface/ui/command.ts';
 import { desk } from '../../interface/ui/desk.ts';
 import { deskCommands } from '../../interface/ui/deskCommands.ts';
 import { REGISTER_PAGE } from '../../interface/ui/external.ts';
-import { Button, IconButton, Keys } from '../../interface/ui/kit/index.ts';
+import { Button, classes, IconButton, Keys, Menu, MenuItem } from '../../interface/ui/kit/index.ts';
 import { sections } from '../../interface/ui/navigation.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
@@ -52,7 +52,57 @@ function UpdateReady() {
     return updater?.status === 'downloaded' && updater.availableVersion;
   });
   const open = useCommand(sections.settings);
-  return version ? <Button {...open}>⬆️ Bản {version} sẵn sàng</Button> : null;
+  const text = `Bản ${version} sẵn sàng`;
+  return version ? (
+    <Button aria-label={text} title={text} class={styles.update} {...open}>
+      ⬆️ <span>{text}</span>
+    </Button>
+  ) : null;
+}
+
+/** Needed now and then: in a short bar they share one button. */
+function SpareTools() {
+  const tools = [
+    {
+      icon: '✨',
+      label: 'Đăng ký mới',
+      ...useCommand(
+        deskCommands.signUp,
+        `Mở trang đăng ký tài khoản mới trên Web (${REGISTER_PAGE})`,
+      ),
+    },
+    {
+      icon: '💬',
+      label: 'Liên hệ',
+      ...useCommand(
+        deskCommands.contactSupport,
+        'Liên hệ Hỗ trợ & Admin Quorvela (Zalo, TikTok...)',
+      ),
+    },
+    {
+      icon: '🧭',
+      label: 'Hướng dẫn',
+      ...useCommand(deskCommands.openGuide, 'Mở trình hướng dẫn thiết lập nhanh 5 bước'),
+    },
+  ];
+  return (
+    <>
+      <div class={classes(styles.tools, styles.spare)}>
+        {tools.map(({ icon, ...tool }) => (
+          <IconButton key={tool.label} {...tool}>
+            {icon}
+          </IconButton>
+        ))}
+      </div>
+      <div class={styles.folded}>
+        <Menu label="Công cụ khác">
+          {tools.map((tool) => (
+            <MenuItem key={tool.label} {...tool} />
+          ))}
+        </Menu>
+      </div>
+    </>
+  );
 }
 
 function Tools() {
@@ -86,30 +136,7 @@ function Tools() {
       >
         📺
       </IconButton>
-      <IconButton
-        label="Đăng ký mới"
-        {...useCommand(
-          deskCommands.signUp,
-          `Mở trang đăng ký tài khoản mới trên Web (${REGISTER_PAGE})`,
-        )}
-      >
-        ✨
-      </IconButton>
-      <IconButton
-        label="Liên hệ"
-        {...useCommand(
-          deskCommands.contactSupport,
-          'Liên hệ Hỗ trợ & Admin Quorvela (Zalo, TikTok...)',
-        )}
-      >
-        💬
-      </IconButton>
-      <IconButton
-        label="Hướng dẫn"
-        {...useCommand(deskCommands.openGuide, 'Mở trình hướng dẫn thiết lập nhanh 5 bước')}
-      >
-        🧭
-      </IconButton>
+      <SpareTools />
       <ThemeButton />
     </div>
   );

@@ -1,10 +1,11 @@
 import { useState } from 'preact/hooks';
 import { displayVersion } from '../../desk/version.ts';
+import { useCommand } from '../../interface/ui/command.ts';
 import { desk } from '../../interface/ui/desk.ts';
 import { Button, Card, Notice, SettingRow, Stack } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { updateStatusText } from '../updateTexts.ts';
-import { checkForUpdates, installUpdate } from './updates.ts';
+import { checkForUpdates, install } from './updates.ts';
 
 /** Which version runs, whether there is a newer one, and the way to it. */
 export function UpdaterCard() {
@@ -48,9 +49,7 @@ export function UpdaterCard() {
               id="btnInstallUpdate"
               look={isReady && !waits ? 'primary' : 'plain'}
               disabled={!isReady}
-              unavailable={waits && 'Hãy ngắt kết nối TikTok LIVE trước khi khởi động lại cập nhật'}
-              title="Cài đặt và khởi động lại ứng dụng"
-              onClick={installUpdate}
+              {...useCommand(install, waits ? '' : 'Cài đặt và khởi động lại ứng dụng')}
             >
               ⚡ Cài đặt & Khởi động lại
             </Button>

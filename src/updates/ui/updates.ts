@@ -1,5 +1,6 @@
 import { READ_UPDATER, UPDATER } from '../../desk/calls.ts';
-import { takeUpdater } from '../../interface/ui/desk.ts';
+import type { Command } from '../../interface/ui/command.ts';
+import { desk, takeUpdater } from '../../interface/ui/desk.ts';
 import { showNotice } from '../../interface/ui/notices.ts';
 import { localApi } from '../../interface/ui/request.ts';
 
@@ -22,13 +23,21 @@ export async function checkForUpdates(): Promise<void> {
   }
 }
 
-export async function installUpdate(): Promise<void> {
+async function installUpdate(): Promise<void> {
   const reply = await localApi(UPDATER, { action: 'install' }).catch(() => undefined);
   takeUpdater(reply?.updater);
   if (!reply?.success) {
     showNotice(reply?.error || 'Không thể cài đặt bản cập nhật lúc này.', 'error');
   }
 }
+
+/** Puts a version that is loaded in place, which ends a live that runs. */
+export const install: Command = {
+  cannot: () =>
+    desk.get().updater?.blockedByLive &&
+    'Hãy ngắt kết nối TikTok LIVE trước khi khởi động lại cập nhật',
+  run: installUpdate,
+};
 
 /** The user has read that the new version is running. */
 export async function dismissUpdateNotice(): Promise<void> {

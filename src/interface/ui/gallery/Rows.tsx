@@ -1,6 +1,5 @@
 import { useState } from 'preact/hooks';
 import {
-  Button,
   Card,
   JobRow,
   Menu,
@@ -104,7 +103,6 @@ export function Jobs() {
           onRetry={() => setSaid('Thử lại')}
           onClose={() => setSaid('Đóng')}
         />
-        <Button unavailable="Chưa có hiệu ứng nào để đăng">Publish</Button>
         <p role="status">{said && `Đã chọn: ${said}`}</p>
       </Stack>
     </Card>

@@ -5,20 +5,10 @@ import { classes } from './classes.ts';
 type ButtonProps = ButtonHTMLAttributes & {
   /** "primary" is what to do next: one a view. "quiet" has no frame. "danger" can't be taken back. */
   readonly look?: 'plain' | 'primary' | 'quiet' | 'danger';
-  /** Why it can't be pressed now. Unlike a disabled button, keys still reach it, and its tooltip tells. */
-  readonly unavailable?: string | false | undefined;
 };
 
-export function Button({ look = 'plain', unavailable, class: extra, ...rest }: ButtonProps) {
-  const reason = unavailable && { 'aria-disabled': true, title: unavailable, onClick: undefined };
-  return (
-    <button
-      type="button"
-      class={classes(styles.button, styles[look], extra)}
-      {...rest}
-      {...reason}
-    />
-  );
+export function Button({ look = 'plain', class: extra, ...rest }: ButtonProps) {
+  return <button type="button" class={classes(styles.button, styles[look], extra)} {...rest} />;
 }
 
 type IconButtonProps = Omit<ButtonHTMLAttributes, 'title'> & {

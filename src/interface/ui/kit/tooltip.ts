@@ -37,7 +37,7 @@ export function followTitles(bubble: HTMLElement): () => void {
     views.observe(next, { attributeFilter: ['title'] });
     take(next);
     // In a list of entries it stands beside them: the next one is what is looked for.
-    bubble.dataset.beside = String(Boolean(next.closest('aside')));
+    bubble.dataset.beside = String(Boolean(next.closest('aside, [role="menu"]')));
     bubble.showPopover({ source: next });
   }
 
