@@ -1,6 +1,7 @@
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { randomUUID } from 'node:crypto';
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { sampleSession } from '../sampleSession.ts';
 import { createFileSession, VOLATILE_SESSION_WARNING } from './sessionStore.ts';
@@ -94,6 +95,14 @@ test('a sign-in that is stored stays so, even when a later choice can not be', (
   store.write({ ...session, tiktokUsername: 'lan.moi' });
   expect(store.read()).toEqual({ ...session, tiktokUsername: 'lan.moi' });
   expect(createFileSession(file, storage).read()).toEqual(session);
+});
+
+test('a sign-out leaves nothing of a write that was cut off', () => {
+  const { file, store } = openStore();
+  store.write(session);
+  cpSync(file, `${file}.tmp-${randomUUID()}`);
+  store.clear();
+  expect(readdirSync(dirname(file))).toEqual([]);
 });
 
 test('a signed-out account does not come back with a file that was locked', async () => {

@@ -1,5 +1,10 @@
-import { readFileSync, rmSync, statSync, truncateSync } from 'node:fs';
-import { writeFileAtomicSync } from '../../lib/host/atomicFile.ts';
+import { readFileSync, statSync } from 'node:fs';
+import { basename, dirname } from 'node:path';
+import {
+  removeFile,
+  removeUnfinishedWrites,
+  writeFileAtomicSync,
+} from '../../lib/host/atomicFile.ts';
 import { fieldsOf, parseJson } from '../../lib/read.ts';
 import type { ProtectedStorage } from '../../shell/shell.ts';
 import { readSession, type SessionRecord, type SessionStore } from '../session.ts';
@@ -34,20 +39,16 @@ export function createFileSession(file: string, storage: ProtectedStorage): Sess
     return copy?.stored;
   }
 
-  function removeFile(): void {
-    const removed = attempt(() => {
-      rmSync(file, { force: true });
-      return true;
-    });
-    // A locked file can often still be emptied.
-    if (!removed) attempt(() => truncateSync(file));
+  function forgetFile(): void {
+    outdated = !removeFile(file);
     copy = undefined;
-    outdated = !removed;
+    // A write that was cut off has left a whole session, too.
+    removeUnfinishedWrites(dirname(file), basename(file));
   }
 
   return {
     read() {
-      if (outdated) removeFile();
+      if (outdated) forgetFile();
       return cleared ? null : readSession(volatileSession ?? readFile());
     },
 
@@ -70,18 +71,18 @@ export function createFileSession(file: string, storage: ProtectedStorage): Sess
         }
         const warnings = [warning, VOLATILE_SESSION_WARNING].filter(Boolean);
         volatileSession = { ...session, warning: warnings.join(' ') };
-        removeFile();
+        forgetFile();
       }
     },
 
     clear() {
       cleared = true;
       volatileSession = undefined;
-      removeFile();
+      forgetFile();
     },
 
     stop() {
-      if (outdated) removeFile();
+      if (outdated) forgetFile();
     },
   };
 }

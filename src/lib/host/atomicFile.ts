@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, renameSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
 import { mkdir, rename, rm, writeFile } from 'node:fs/promises';
-import { dirname } from 'node:path';
+import { dirname, join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 
 /** Windows refuses a rename while a virus scanner or another reader holds the file, usually for a moment. */
@@ -50,6 +50,7 @@ export function renameWithRetrySync(
 }
 
 const temporaryName = (target: string) => `${target}.tmp-${randomUUID()}`;
+const TEMPORARY = /\.tmp-[0-9a-f-]{36}$/;
 
 /** Writes a file whole or not at all: readers find the old bytes or the new ones, after a power cut too. */
 export async function writeFileAtomic(target: string, bytes: string | Uint8Array): Promise<void> {
@@ -71,14 +72,37 @@ export function writeFileAtomicSync(target: string, bytes: string | Uint8Array):
     writeFileSync(temporary, bytes, { flush: true });
     renameWithRetrySync(temporary, target);
   } finally {
-    removeQuietly(temporary);
+    removeFile(temporary);
   }
 }
 
-function removeQuietly(file: string): void {
+/** Answers whether the file is gone. One that somebody holds can often still be emptied. */
+export function removeFile(file: string): boolean {
   try {
     rmSync(file, { force: true });
+    return true;
   } catch {
-    // It stays behind, and harms nobody.
+    try {
+      truncateSync(file);
+    } catch {
+      // It stays as it is.
+    }
+    return false;
+  }
+}
+
+/**
+ * Removes what a crash in the middle of a write has left in a folder: those writes to one file when it is named, else
+ * all of them. For when nothing is being written there.
+ */
+export function removeUnfinishedWrites(folder: string, name = ''): void {
+  let files: readonly string[] = [];
+  try {
+    files = readdirSync(folder);
+  } catch {
+    // There is no folder yet.
+  }
+  for (const file of files) {
+    if (file.startsWith(name) && TEMPORARY.test(file)) removeFile(join(folder, file));
   }
 }

@@ -1,4 +1,5 @@
-import { mkdtempSync, writeFileSync } from 'node:fs';
+import { randomUUID } from 'node:crypto';
+import { existsSync, mkdtempSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -105,6 +106,14 @@ test('the main window opens with the key to the local server, and a second start
   const second = await startDesk({ isFirst: false });
   expect(second.shell.exitCode).toBe(0);
   expect(second.shell.windows).toEqual([]);
+});
+
+test('a start removes what a crash has left half written, and nothing else', async () => {
+  const crashed = join(userData, `session.bin.tmp-${randomUUID()}`);
+  const others = ['session.bin', 'notes.tmp-1'].map((name) => join(userData, name));
+  for (const file of [crashed, ...others]) writeFileSync(file, '');
+  await startDesk();
+  expect([crashed, ...others].map((file) => existsSync(file))).toEqual([false, true, true]);
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { loadDeviceId } from '../../../account/host/deviceId.ts';
 import { createFileSession } from '../../../account/host/sessionStore.ts';
 import { messageOf } from '../../../lib/failure.ts';
+import { removeUnfinishedWrites } from '../../../lib/host/atomicFile.ts';
 import type { Shell, ShellWindow } from '../../../shell/shell.ts';
 import { createAutoUpdater } from '../../../updates/host/autoUpdater.ts';
 import { updateFeedUrl } from '../../../updates/host/feedUrl.ts';
@@ -111,6 +112,7 @@ export function createDesk(options: DeskStart): Desk {
   function makeController(): Controller {
     const data = shell.userData;
     mkdirSync(data, { recursive: true });
+    removeUnfinishedWrites(data);
     return options.createController({
       sessionStore: createFileSession(join(data, 'session.bin'), shell.protectedStorage),
       deviceId: loadDeviceId(join(data, 'device-id')),
