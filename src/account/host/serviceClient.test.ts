@@ -1,10 +1,11 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { startServiceStandin } from '../../../standins/service/service.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
 import type { SessionRecord } from '../session.ts';
 import { createServiceClient } from './serviceClient.ts';
 
 const DEVICE = 'device-of-a-test';
+const DAY_MS = 86_400_000;
 const client = createServiceClient();
 let service: ServiceStandin;
 
@@ -76,6 +77,34 @@ test.each([
     body: { success: true, token: 'qvd_1', ...body },
   });
   await expect(signIn()).rejects.toThrow('Phản hồi không hợp lệ');
+});
+
+test.each([
+  ['is down', { kind: 'refuse', status: 503 }, 'sự cố (HTTP 503)'],
+  ['answers with a page', { kind: 'garbage' }, 'sự cố (HTTP 200)'],
+  ['forgets the token', { kind: 'answer', body: { success: true } }, 'sự cố (HTTP 200)'],
+  ['says no', { kind: 'refuse', status: 401 }, 'Sai tài khoản hoặc mật khẩu'],
+  ['says no in its own way', { kind: 'answer', body: { success: false } }, 'Sai tài khoản'],
+] as const)('when the service %s, nothing else is blamed', async (_, trouble, message) => {
+  service.trouble('/api/desktop/login', trouble);
+  await expect(signIn()).rejects.toThrow(message);
+});
+
+test('a clock that is weeks ahead or behind is named', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 40 * DAY_MS });
+  const session = { success: true, token: 'qvd_1', tenantSlug: 'lan-live' };
+  const expire = new Date(Date.now() - 10 * DAY_MS).toISOString();
+  service.trouble('/api/desktop/login', { kind: 'answer', body: { ...session, expire } });
+  await expect(signIn()).rejects.toThrow('đồng hồ');
+  vi.useRealTimers();
+
+  const behind = createServiceClient({
+    async fetch() {
+      throw new TypeError('fetch failed', { cause: { code: 'CERT_NOT_YET_VALID' } });
+    },
+  });
+  const credentials = { username: 'lan', password: 'lan-2025', deviceId: DEVICE };
+  await expect(behind.loginAccount(service.url, credentials)).rejects.toThrow('đồng hồ');
 });
 
 test('a redirect never carries the password along', async () => {
