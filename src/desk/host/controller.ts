@@ -138,6 +138,7 @@ export function createController(options: ControllerOptions): Controller {
     channel,
     overlayLink,
     notice,
+    trouble: settings.trouble,
     always: (tenantSlug) => ({
       version: appVersion,
       preferences: settings.preferences(),

@@ -36,6 +36,7 @@ function desk() {
     channel,
     overlayLink: createOverlayLink(() => link.promise),
     notice,
+    trouble: () => '',
     always: () => ({
       version: '2.5.7',
       preferences: { ...DEFAULT_PREFERENCES, autoLaunch: false },

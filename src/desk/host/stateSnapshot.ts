@@ -15,6 +15,8 @@ export interface StateSnapshotOptions {
   readonly channel: ChannelStatus;
   readonly overlayLink: OverlayLink;
   readonly notice: AccountNotice;
+  /** What is wrong on this machine, whoever is signed in; empty when nothing is. */
+  readonly trouble: () => string;
   /** What is shown to everybody, as it stands now. */
   readonly always: (tenantSlug: string) => AlwaysThere;
   readonly patienceMs?: number;
@@ -28,16 +30,18 @@ const LINK_AGE = { linkMs: 30_000, noLinkMs: 4_000 };
  * known: the interface drops an answer that a newer question has overtaken, so a slow one is none.
  */
 export function createStateSnapshot(options: StateSnapshotOptions) {
-  const { accounts, connector, channel, overlayLink, notice, always } = options;
+  const { accounts, connector, channel, overlayLink, notice, trouble, always } = options;
   const { patienceMs = 3_000 } = options;
   /** Since when the service owes an answer. Whoever asks meanwhile has no new patience with it. */
   let askedAt: number | undefined;
+
+  const complaint = () => notice.text() || trouble();
 
   function signedOut(): LocalStateSnapshot {
     return {
       loggedIn: false,
       ...always('default'),
-      ...(notice.text() && { error: notice.text() }),
+      ...(complaint() && { error: complaint() }),
     };
   }
 
@@ -54,7 +58,7 @@ export function createStateSnapshot(options: StateSnapshotOptions) {
       tenantSlug: session.tenantSlug,
       tenantScope: tenantScopeKey(session),
       warning: session.warning,
-      error: notice.text() || noLink,
+      error: complaint() || noLink,
       connection: channelSeenFromHere(channel.known(account), liveConnector),
       links: {
         admin: page('admin'),

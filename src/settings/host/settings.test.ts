@@ -1,7 +1,8 @@
-import { mkdtempSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
+import { startTestDesk } from '../../server/host/testDesk.ts';
 import { NEW_ONBOARDING, patchOnboarding } from '../preferences.ts';
 import { createSettings } from './settings.ts';
 
@@ -41,6 +42,34 @@ test('when Windows refuses the start entry, nothing of the patch is saved', () =
   entry.refuses = true;
   expect(() => settings.savePreferences({ autoLaunch: true, theme: 'light' })).toThrow('Windows');
   expect(settings.preferences()).toMatchObject({ autoLaunch: false, theme: 'dark' });
+});
+
+test('what can not be written is no success, holds, and is written when there is room', async () => {
+  const { folder, settings } = open();
+  const file = join(folder, 'preferences.json');
+  mkdirSync(join(file, 'in the way'), { recursive: true });
+  const desk = await startTestDesk(() => settings.routes);
+  const save = async (theme: string) => {
+    const answer = await desk.ask('/local/preferences', {
+      method: 'POST',
+      body: JSON.stringify({ theme }),
+    });
+    return answer.json();
+  };
+
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const error = expect.stringContaining('ổ đĩa');
+  const preferences = expect.objectContaining({ theme: 'light' });
+  expect(await save('light')).toEqual({ success: false, error, preferences });
+  expect(settings.trouble()).toEqual(error);
+
+  rmSync(file, { recursive: true });
+  vi.advanceTimersByTime(5_000);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(settings.trouble()).toBe(''));
+  expect(open(folder).settings.preferences()).toMatchObject({ theme: 'light' });
+  expect(await save('dark')).toMatchObject({ success: true });
+  await desk.stop();
 });
 
 test('a broken file gives the defaults', () => {

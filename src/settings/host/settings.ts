@@ -1,5 +1,4 @@
 import { join } from 'node:path';
-import { writeFileAtomicSync } from '../../lib/host/atomicFile.ts';
 import { readJsonFile } from '../../lib/host/jsonFile.ts';
 import { type Fields, textOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
@@ -14,6 +13,10 @@ import {
   patchOnboarding,
   patchPreferences,
 } from '../preferences.ts';
+import { createRecordFile } from './recordFile.ts';
+
+const UNWRITTEN =
+  'Chưa ghi được tuỳ chọn vào ổ đĩa (đầy hoặc bị khoá). Ứng dụng vẫn giữ và sẽ tự ghi lại.';
 
 export interface SettingsOptions {
   /** Where `preferences.json` and `onboarding.json` lie. */
@@ -30,29 +33,32 @@ export interface Settings extends Room {
   /** Fails when the start-with-Windows entry did not take the asked value; then nothing is saved. */
   savePreferences(patch: Fields): PublicPreferences;
   onboarding(): Onboarding;
+  /** Says that something would be gone at the next start; empty when all is on the disk. */
+  trouble(): string;
 }
 
 /** The user's preferences and the progress of the guide, in memory and in their files. */
 export function createSettings(options: SettingsOptions): Settings {
   const { folder, getAutoLaunch, setAutoLaunch, onSaved, reportFailure } = options;
-  const preferencesFile = join(folder, 'preferences.json');
-  const onboardingFile = join(folder, 'onboarding.json');
+  const preferencesPath = join(folder, 'preferences.json');
+  const onboardingPath = join(folder, 'onboarding.json');
+  const preferencesFile = createRecordFile(preferencesPath, reportFailure);
+  const onboardingFile = createRecordFile(onboardingPath, reportFailure);
 
-  const storedOnboarding = readJsonFile(onboardingFile);
-  let preferences = patchPreferences(DEFAULT_PREFERENCES, readJsonFile(preferencesFile));
+  const storedOnboarding = readJsonFile(onboardingPath);
+  let preferences = patchPreferences(DEFAULT_PREFERENCES, readJsonFile(preferencesPath));
   let onboarding: Onboarding = {
     ...patchOnboarding(NEW_ONBOARDING, storedOnboarding),
     updatedAt: textOf(storedOnboarding.updatedAt),
     autoShow: storedOnboarding.autoShow !== false,
   };
 
-  /** The record in memory holds for this run even when the disk is full. */
-  function store(file: string, record: object): void {
-    try {
-      writeFileAtomicSync(file, JSON.stringify(record, null, 2));
-    } catch (failure) {
-      reportFailure(failure);
-    }
+  const trouble = () => (preferencesFile.isBehind() || onboardingFile.isBehind() ? UNWRITTEN : '');
+
+  /** What was asked holds from now on. It is no success while the next start would not know of it. */
+  function written<T extends Fields>(fields: T): T {
+    if (trouble()) throw new Refusal(503, trouble(), { fields });
+    return fields;
   }
 
   const publicPreferences = () => ({ ...preferences, autoLaunch: getAutoLaunch() });
@@ -66,7 +72,7 @@ export function createSettings(options: SettingsOptions): Settings {
       }
     }
     preferences = patchPreferences(preferences, patch);
-    store(preferencesFile, preferences);
+    preferencesFile.write(preferences);
     const saved = publicPreferences();
     onSaved(saved);
     return saved;
@@ -74,7 +80,7 @@ export function createSettings(options: SettingsOptions): Settings {
 
   function saveOnboarding(patch: Fields): Onboarding {
     onboarding = { ...patchOnboarding(onboarding, patch), updatedAt: new Date().toISOString() };
-    store(onboardingFile, onboarding);
+    onboardingFile.write(onboarding);
     return onboarding;
   }
 
@@ -82,11 +88,16 @@ export function createSettings(options: SettingsOptions): Settings {
     preferences: publicPreferences,
     savePreferences,
     onboarding: () => onboarding,
+    trouble,
+    stop() {
+      preferencesFile.stop();
+      onboardingFile.stop();
+    },
     routes: [
       serve(READ_PREFERENCES, () => ({ preferences: publicPreferences() })),
       serve(SAVE_PREFERENCES, (patch) => {
         try {
-          return { preferences: savePreferences(patch) };
+          savePreferences(patch);
         } catch (failure) {
           reportFailure(failure);
           throw new Refusal(
@@ -95,9 +106,10 @@ export function createSettings(options: SettingsOptions): Settings {
             { fields: { preferences: publicPreferences() } },
           );
         }
+        return written({ preferences: publicPreferences() });
       }),
       serve(READ_ONBOARDING, () => ({ onboarding })),
-      serve(SAVE_ONBOARDING, (patch) => ({ onboarding: saveOnboarding(patch) })),
+      serve(SAVE_ONBOARDING, (patch) => written({ onboarding: saveOnboarding(patch) })),
     ],
   };
 }
