@@ -1,4 +1,4 @@
-import { mkdtempSync } from 'node:fs';
+import { mkdtempSync, readdirSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
@@ -38,13 +38,17 @@ test('whoever quits during a live hands it over first, and is still signed in ne
   expect(await desk.ask('/local/app-control', { action: 'quit' })).toEqual({ success: true });
   await vi.waitFor(() => expect(service.requests.at(-1)?.path).toContain('/release'), 5_000);
   expect(desk.child.exitCode).toBeNull();
+  // Whoever opens the desk again meanwhile gets it as soon as the old one has gone.
+  const opened = startDeskProcess(data, environment);
   expect(await desk.ended).toBe(0);
   expect(service.requests.find(({ path }) => path.endsWith('/release'))?.body).toMatchObject({
     handoverToVps: true,
   });
 
-  const next = await startDeskProcess(data, environment);
+  const next = await opened;
   expect(await next.ask('/local/state')).toMatchObject({ loggedIn: true, username: 'lan' });
   next.child.kill();
   expect(await next.ended).toBe(0);
+  // A browser that was killed would leave its profile locked.
+  expect(readdirSync(join(data, 'browser/desk'))).not.toContain('SingletonLock');
 });

@@ -7,8 +7,11 @@ export interface Shell {
   /** The resources that the installer laid down; null when the desk runs from its source tree. */
   readonly installedResources: string | null;
 
-  /** Whether this process is the user's only one. If not, the first one hears of the second start. */
-  claimInstance(onSecondStart: () => void): Promise<boolean>;
+  /**
+   * Whether this process is the user's only one. If not, the first one hears of the second start. When that one
+   * answers that it is leaving, the desk starts anew as soon as it has gone.
+   */
+  claimInstance(onSecondStart: () => SecondStartAnswer): Promise<boolean>;
   whenReady(): Promise<void>;
   /** Asked at every quit, whoever wants it; "hold" keeps the process alive. */
   onQuit(decide: () => 'hold' | 'go'): void;
@@ -34,6 +37,8 @@ export interface Shell {
   /** Null when the desk runs from its source tree, which the system can't start. */
   readonly loginEntries: LoginEntries | null;
 }
+
+export type SecondStartAnswer = 'here' | 'leaving';
 
 export interface Rectangle {
   readonly x: number;

@@ -19,6 +19,7 @@ export function createBrowserProfile(folder: string, isHeadless: boolean): Brows
   // Chromium refuses its sandbox to root, and complains about that in every window.
   const flags = isRoot ? ['--no-sandbox', '--test-type'] : [];
   let running: Promise<BrowserContext> | undefined;
+  let closing: Promise<void> | undefined;
 
   async function launch(): Promise<BrowserContext> {
     writeFirstSettings(folder);
@@ -53,6 +54,11 @@ export function createBrowserProfile(folder: string, isHeadless: boolean): Brows
     return context;
   }
 
+  async function close(): Promise<void> {
+    const context = await running?.catch(() => undefined);
+    await context?.close();
+  }
+
   return {
     async openPage() {
       if (!running) {
@@ -71,9 +77,12 @@ export function createBrowserProfile(folder: string, isHeadless: boolean): Brows
       spawn(program, [`--user-data-dir=${folder}`, EMPTY_APP, ...flags], { stdio: 'ignore' });
       return opened;
     },
-    async close() {
-      const context = await running?.catch(() => undefined);
-      await context?.close();
+    /** Whoever asks again waits for the same end: a browser that is killed meanwhile leaves its profile locked. */
+    close() {
+      closing ??= close().finally(() => {
+        closing = undefined;
+      });
+      return closing;
     },
   };
 }

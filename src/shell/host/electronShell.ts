@@ -38,7 +38,12 @@ export function createElectronShell(): Shell {
     },
 
     async claimInstance(onSecondStart) {
-      app.on('second-instance', onSecondStart);
+      let isWanted = false;
+      app.on('second-instance', (_, [, ...args]) => {
+        if (onSecondStart() === 'here' || isWanted) return;
+        isWanted = true;
+        app.relaunch({ args });
+      });
       return app.requestSingleInstanceLock();
     },
     whenReady: () => app.whenReady(),

@@ -4,20 +4,23 @@ import { rmSync } from 'node:fs';
 import { connect, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { text } from 'node:stream/consumers';
+import type { SecondStartAnswer } from '../shell.ts';
 
 /**
  * Takes the one place that a data folder has for a running desk. When it is taken, whoever holds it
- * hears of the second start and the answer is false.
+ * hears of the second start and the answer is false. A desk that is leaving is waited for.
  */
 export async function claimInstance(
   dataFolder: string,
-  onSecondStart: () => void,
+  onSecondStart: () => SecondStartAnswer,
 ): Promise<boolean> {
   const place = placeOf(dataFolder);
   while (!(await listen(place, onSecondStart))) {
-    if (await knock(place)) return false;
+    const answer = await knock(place);
+    if (answer === 'here') return false;
     // Left behind by a desk that was killed.
-    if (process.platform === 'darwin') rmSync(place, { force: true });
+    if (answer === 'nobody' && process.platform === 'darwin') rmSync(place, { force: true });
   }
   return true;
 }
@@ -31,10 +34,13 @@ function placeOf(dataFolder: string): string {
 }
 
 /** Whether the place was free. Of two that ask at once, the system lets one in. */
-async function listen(place: string, onVisit: () => void): Promise<boolean> {
+async function listen(place: string, onVisit: () => SecondStartAnswer): Promise<boolean> {
   const server = createServer((visitor) => {
-    visitor.destroy();
-    onVisit();
+    visitor.on('error', () => {}).resume(); // It may have gone meanwhile.
+    const answer = onVisit();
+    if (answer === 'here') visitor.end(answer);
+    // The connection ends with this process, and the visitor's wait with it.
+    else visitor.write(answer);
   });
   server.listen(place);
   try {
@@ -46,14 +52,12 @@ async function listen(place: string, onVisit: () => void): Promise<boolean> {
   }
 }
 
-async function knock(place: string): Promise<boolean> {
-  const visitor = connect(place);
+/** What the desk in that place says. One that is leaving has gone when this ends. */
+async function knock(place: string): Promise<SecondStartAnswer | 'nobody'> {
   try {
-    await once(visitor, 'connect');
-    return true;
+    const answer = await text(connect(place));
+    return answer === 'here' || answer === 'leaving' ? answer : 'nobody';
   } catch {
-    return false;
-  } finally {
-    visitor.destroy();
+    return 'nobody';
   }
 }

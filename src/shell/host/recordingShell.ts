@@ -2,6 +2,7 @@ import type { ThemeChoice } from '../../settings/preferences.ts';
 import type {
   LoginEntries,
   MenuItem,
+  SecondStartAnswer,
   Shell,
   ShellWindow,
   TrayOptions,
@@ -37,7 +38,7 @@ export interface RecordingShell extends Shell {
   readonly theme: ThemeChoice | null;
   /** How the process ended, once it has. */
   readonly exitCode: number | null;
-  startAgain(): void;
+  startAgain(): SecondStartAnswer;
   /** The user closes the oldest message. */
   readMessage(): void;
 }
@@ -67,7 +68,7 @@ export function createRecordingShell(options: RecordingShellOptions = {}): Recor
   let tray: RecordedTray | null = null;
   let theme: ThemeChoice | null = null;
   let exitCode: number | null = null;
-  let secondStart = () => {};
+  let secondStart = (): SecondStartAnswer => 'here';
   let decideQuit: () => 'hold' | 'go' = () => 'go';
 
   function createTray({ onClick }: TrayOptions) {

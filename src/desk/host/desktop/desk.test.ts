@@ -160,6 +160,7 @@ test('every quit waits until the live is handed over', async () => {
   await vi.advanceTimersByTimeAsync(60_000);
   expect(shell.exitCode).toBe(null);
   expect(stop).toHaveBeenCalledOnce();
+  expect(shell.startAgain()).toBe('leaving');
   await finishStop();
   expect(shell.exitCode).toBe(0);
 });
@@ -176,14 +177,14 @@ test('after an unexpected error the desk stops in order while the message stands
   expect(shell.exitCode).toBe(1);
 });
 
-test('a start that fails says why, and then quits', async () => {
+test('a start that fails says why, and ends as a failure', async () => {
   const { shell, finishStop } = await startDesk({ startFails: new Error('Cổng bị chặn') });
   expect(shell.messages).toEqual(['Lỗi khởi động ứng dụng Quorvela: Cổng bị chặn']);
   expect(shell.exitCode).toBe(null);
   shell.readMessage();
   await vi.advanceTimersByTimeAsync(0);
   await finishStop();
-  expect(shell.exitCode).toBe(0);
+  expect(shell.exitCode).toBe(1);
 });
 
 test('a page that crashes is reloaded three times, later each time', async () => {

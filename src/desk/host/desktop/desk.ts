@@ -1,16 +1,14 @@
-import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { loadDeviceId } from '../../../account/host/deviceId.ts';
 import { createFileSession } from '../../../account/host/sessionStore.ts';
 import { messageOf } from '../../../lib/failure.ts';
-import { removeUnfinishedWrites } from '../../../lib/host/atomicFile.ts';
-import type { Shell, ShellWindow } from '../../../shell/shell.ts';
+import type { SecondStartAnswer, Shell, ShellWindow } from '../../../shell/shell.ts';
 import { createAutoUpdater } from '../../../updates/host/autoUpdater.ts';
 import { updateFeedUrl } from '../../../updates/host/feedUrl.ts';
 import type { UpdaterSnapshot } from '../../../updates/updater.ts';
 import { BUILD } from '../../buildSettings.ts';
 import type { Controller, ControllerOptions } from '../controller.ts';
 import { createAppWindows } from './appWindows.ts';
+import { openDataFolder } from './dataFolder.ts';
 import { createDeskTray } from './deskTray.ts';
 import { createOrderlyQuit } from './orderlyQuit.ts';
 import { readStartFlags } from './startFlags.ts';
@@ -79,6 +77,14 @@ export function createDesk(options: DeskStart): Desk {
     else isWanted = true;
   }
 
+  /** Whoever starts the desk while it quits wants it back. An installer brings it back by itself. */
+  function greetSecondStart(): SecondStartAnswer {
+    const isInstalling = controller?.getUpdaterSnapshot().status === 'installing';
+    if (quit.isStopping() && !isInstalling) return 'leaving';
+    showMainWindow();
+    return 'here';
+  }
+
   function getAutoLaunch(): boolean {
     try {
       return startup.get();
@@ -111,11 +117,10 @@ export function createDesk(options: DeskStart): Desk {
 
   function makeController(): Controller {
     const data = shell.userData;
-    mkdirSync(data, { recursive: true });
-    removeUnfinishedWrites(data);
+    const { deviceId } = openDataFolder(data);
     return options.createController({
       sessionStore: createFileSession(join(data, 'session.bin'), shell.protectedStorage),
-      deviceId: loadDeviceId(join(data, 'device-id')),
+      deviceId,
       baseUrl: (!isPackaged && environment.QUORVELA_BASE_URL) || BUILD.serviceBase,
       folders: {
         data,
@@ -195,15 +200,14 @@ export function createDesk(options: DeskStart): Desk {
   return {
     handleUnexpectedError: quit.handleUnexpectedError,
     async start() {
-      if (!(await shell.claimInstance(showMainWindow))) return shell.exit(0);
+      if (!(await shell.claimInstance(greetSecondStart))) return shell.exit(0);
       try {
         await shell.whenReady();
         await open();
       } catch (error) {
         if (quit.isStopping()) return;
         console.error('[Quorvela Desktop] Không khởi động được:', error);
-        await shell.showMessage('Lỗi khởi động ứng dụng Quorvela', messageOf(error));
-        shell.quit();
+        quit.fail('Lỗi khởi động ứng dụng Quorvela', messageOf(error));
       }
     },
   };

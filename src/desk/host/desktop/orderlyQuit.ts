@@ -5,6 +5,8 @@ const FATAL_EXIT_MS = 5000;
 
 export interface OrderlyQuit {
   isStopping(): boolean;
+  /** Stops the desk while the user reads what went wrong. The process ends as one that failed. */
+  fail(title: string, text: string): void;
   /** For errors that nobody caught: the desk never runs on after one. */
   handleUnexpectedError(error: unknown): void;
 }
@@ -15,15 +17,15 @@ export interface OrderlyQuit {
  */
 export function createOrderlyQuit(shell: Shell, stopDesk: () => Promise<void>): OrderlyQuit {
   let state: 'running' | 'stopping' | 'stopped' = 'running';
-  let fatalMessage: Promise<void> | undefined;
+  let failure: Promise<void> | undefined;
 
   async function stop(): Promise<void> {
     await stopDesk().catch((error: unknown) =>
       console.error('[Quorvela Desktop] Chưa dừng trọn vẹn:', error),
     );
-    await fatalMessage;
+    await failure;
     state = 'stopped';
-    if (fatalMessage) shell.exit(1);
+    if (failure) shell.exit(1);
     else shell.quit();
   }
 
@@ -36,20 +38,23 @@ export function createOrderlyQuit(shell: Shell, stopDesk: () => Promise<void>): 
     return 'hold';
   });
 
+  function fail(title: string, text: string): void {
+    failure ??= shell.showMessage(title, text).catch(() => {});
+    shell.quit();
+  }
+
   return {
     isStopping: () => state !== 'running',
+    fail,
     handleUnexpectedError(error) {
       console.error('[Quorvela Desktop] Lỗi không xử lý:', error);
-      if (fatalMessage) return;
+      if (failure) return;
 
       setTimeout(() => shell.exit(1), FATAL_EXIT_MS).unref();
-      fatalMessage = shell
-        .showMessage(
-          'Quorvela Desktop gặp lỗi',
-          'Ứng dụng cần đóng lại. Bạn mở lại app để tiếp tục; nếu lỗi lặp lại, gửi gói chẩn đoán cho người quản trị.',
-        )
-        .catch(() => {});
-      shell.quit();
+      fail(
+        'Quorvela Desktop gặp lỗi',
+        'Ứng dụng cần đóng lại. Bạn mở lại app để tiếp tục; nếu lỗi lặp lại, gửi gói chẩn đoán cho người quản trị.',
+      );
     },
   };
 }
