@@ -2,10 +2,15 @@ import { createSlice } from './store.ts';
 
 export type NoticeKind = 'info' | 'success' | 'warning';
 
+/** What a failure can be about that is tried again, by the user or by the desk itself. */
+export type Cause = 'layout' | 'preferences' | 'capture';
+
 interface Notices {
   readonly notice: string;
   readonly kind: NoticeKind;
   readonly error: string;
+  /** What the error is about, if it goes with that. */
+  readonly cause: Cause | '';
   /** Gone after a moment. */
   readonly toast: string;
   /** What the host said last: its texts come with every answer and count only when they are new. */
@@ -17,6 +22,7 @@ const NOTHING: Notices = {
   notice: '',
   kind: 'info',
   error: '',
+  cause: '',
   toast: '',
   hostNotice: '',
   hostError: '',
@@ -24,11 +30,23 @@ const NOTHING: Notices = {
 
 export const notices = createSlice(NOTHING);
 
-/** One sentence over the page. "info" and "success" go by themselves, the others stay until they are closed. */
-export function showNotice(text: string, kind: NoticeKind | 'error' = 'info'): void {
+/**
+ * One sentence over the page. "info" and "success" go by themselves, the others stay until they are closed. An error
+ * that names its cause also goes with that.
+ */
+export function showNotice(
+  text: string,
+  kind: NoticeKind | 'error' = 'info',
+  cause: Cause | '' = '',
+): void {
   if (!text) return;
-  if (kind === 'error') notices.set({ error: text, notice: '' });
+  if (kind === 'error') notices.set({ error: text, cause, notice: '' });
   else notices.set({ notice: text, kind, error: '' });
+}
+
+/** It has worked now: an error about it is no longer true. */
+export function settle(cause: Cause): void {
+  if (notices.get().cause === cause) notices.set({ error: '', cause: '' });
 }
 
 /** A host text that is new takes the place; when it falls silent, only its own text goes. */
@@ -48,6 +66,7 @@ export function showHostTexts(warning: string | undefined, error: string | undef
       kind: notice.shown === now.notice ? now.kind : 'warning',
       hostError: fault.said,
       error: fault.shown,
+      cause: fault.shown === now.error ? now.cause : '',
     };
   });
 }

@@ -1,7 +1,7 @@
 import { SAVE_PREFERENCES } from '../../settings/calls.ts';
 import type { PublicPreferences } from '../../settings/preferences.ts';
 import { desk } from './desk.ts';
-import { showNotice } from './notices.ts';
+import { settle, showNotice } from './notices.ts';
 import { createPendingEdits } from './pendingEdits.ts';
 import { localApi } from './request.ts';
 
@@ -24,10 +24,11 @@ async function send(patch: Partial<PublicPreferences>): Promise<boolean> {
     const reply = await localApi(SAVE_PREFERENCES, patch);
     const { preferences } = reply;
     if (preferences) desk.set((now) => ({ preferences: { ...now.preferences, ...preferences } }));
-    if (!reply.success) showNotice(reply.error || FAILED, 'error');
+    if (reply.success) settle('preferences');
+    else showNotice(reply.error || FAILED, 'error', 'preferences');
     return reply.success;
   } catch {
-    showNotice(FAILED, 'error');
+    showNotice(FAILED, 'error', 'preferences');
     return false;
   }
 }

@@ -1,7 +1,7 @@
 import { READ_STATE } from '../../desk/calls.ts';
 import type { LocalStateSnapshot } from '../../desk/state.ts';
 import { desk, takeUpdater } from './desk.ts';
-import { showHostTexts } from './notices.ts';
+import { settle, showHostTexts } from './notices.ts';
 import { localApi } from './request.ts';
 import { changeAccount, welcomeAccount } from './store.ts';
 import { followHostTheme } from './theme.ts';
@@ -30,6 +30,7 @@ function takeState(state: LocalStateSnapshot): void {
   const account = { username, tenantSlug, tenantScope: state.tenantScope };
   desk.set({ loggedIn: true, ...account, connection, links, liveConnector });
   showHostTexts(state.warning, state.error);
+  if (desk.get().liveConnector?.status === 'connected') settle('capture');
   if (moved) welcomeAccount();
 }
 

@@ -8,6 +8,7 @@ import { valueEqual } from '../../layout/merge.ts';
 import { itemsNamed, takeAnswer } from '../../layout/workingCopy.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { desk } from './desk.ts';
+import { settle } from './notices.ts';
 import { localApi, type Reply } from './request.ts';
 import { editLayout, stage, unsaved } from './stage.ts';
 import { accountSignal, forAccount, whenSignedIn } from './store.ts';
@@ -69,6 +70,7 @@ export function loadRemoteLayout(): Promise<boolean> {
 
     const { layout } = reply;
     stage.set({ layout, saved: layout, loaded: true, saveError: '', tried: [] });
+    settle('layout');
     return true;
   });
 }
@@ -123,6 +125,7 @@ async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult |
       saving: false,
       tried: [],
     }));
+    settle('layout');
     return { ...remoteSync, count };
   }
   const error = remoteSync?.error || refusal || 'Không lưu được bố cục';

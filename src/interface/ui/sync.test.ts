@@ -126,7 +126,7 @@ test('what is edited while a save runs stays, and is the next save', async () =>
   expect(saveState()).toBe('saved');
 });
 
-test('a refused save says why and keeps the edits', async () => {
+test('a refused save says why until one succeeds, and keeps the edits', async () => {
   await signInWithStage('lan');
   drag('rocket', 10);
   const save = saveLayout();
@@ -134,6 +134,7 @@ test('a refused save says why and keeps the edits', async () => {
   (await host.asked(STAGE)).answer({ success: true, layout: untouched, remoteSync });
   expect(await save).toMatchObject(remoteSync);
   expect([saveState(), xOf('rocket')]).toEqual(['error', 10]);
+  showNotice(remoteSync.error, 'error', 'layout');
 
   // Some of it may have arrived: the next save says what counts, also when the edit was taken back.
   drag('rocket', untouched.widgets.find(({ id }) => id === 'rocket')?.x ?? 0);
@@ -145,7 +146,7 @@ test('a refused save says why and keeps the edits', async () => {
   });
   request.answer({ success: true, layout: moved(untouched, {}, 2), remoteSync: { success: true } });
   await next;
-  expect(saveState()).toBe('saved');
+  expect([saveState(), notices.get().error]).toEqual(['saved', '']);
 });
 
 test('a load that gives edits up leaves nothing for a save right behind it', async () => {

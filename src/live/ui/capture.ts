@@ -91,7 +91,7 @@ async function begin(asked: Answer, failure: string): Promise<void> {
   if (awaited.get().start !== mine) return;
 
   awaited.set({ start: 0 });
-  if (!reply?.success) showNotice(reply?.error || failure, 'error');
+  if (!reply?.success) showNotice(reply?.error || failure, 'error', 'capture');
   await refreshAppState();
 }
 

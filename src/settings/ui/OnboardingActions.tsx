@@ -35,7 +35,9 @@ function PopularWidgets() {
 
   async function flip(id: string, enabled: boolean) {
     const result = await setWidgetEnabled(id, enabled);
-    if (result && !result.success) showNotice(result.error || 'Không lưu được bố cục', 'error');
+    if (result && !result.success) {
+      showNotice(result.error || 'Không lưu được bố cục', 'error', 'layout');
+    }
   }
   return (
     <>
