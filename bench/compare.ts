@@ -1,32 +1,41 @@
 /** What was measured, by name, in milliseconds. */
 export type Figures = Readonly<Record<string, number>>;
 
+/** What one turn has measured of the desk, and of the least that the same work can take. */
+export interface Turn {
+  readonly desk?: Figures;
+  readonly least?: Figures;
+}
+
 /**
- * Measures the desk and the least that its work can take in turns, and prints the median of each figure.
- * Whatever else the machine does slows both down: the ratio is what counts.
+ * Takes the turns one after the other, over and over, and prints the median of each figure of the desk beside its
+ * least. Whatever else the machine does slows both down: the ratio is what counts.
  */
 export async function compare(
   rounds: number,
-  desk: () => Promise<Figures>,
-  bare: () => Promise<Figures>,
+  ...turns: readonly (() => Promise<Turn>)[]
 ): Promise<void> {
-  const desks: Figures[] = [];
-  const bares: Figures[] = [];
+  const measured: Turn[] = [];
   for (let round = 0; round < rounds; round++) {
-    const turns = [async () => desks.push(await desk()), async () => bares.push(await bare())];
-    for (const turn of round % 2 ? turns.reverse() : turns) await turn();
+    for (const turn of round % 2 ? turns.toReversed() : turns) measured.push(await turn());
   }
-  for (const name of Object.keys(desks[0] ?? {})) {
-    const own = median(desks.map((figures) => figures[name]));
-    const least = median(bares.map((figures) => figures[name]));
-    const ratio = (own / least).toFixed(1);
-    console.log(
-      `${name}: ${own.toFixed(1)} ms; bare server ${least.toFixed(1)} ms: ${ratio} times`,
-    );
+  const names = new Set(measured.flatMap(({ desk = {} }) => Object.keys(desk)));
+  for (const name of names) {
+    const own = median(measured.map(({ desk }) => desk?.[name]));
+    const least = median(measured.map((turn) => turn.least?.[name]));
+    console.log(`${name}: ${ms(own)}; at least ${ms(least)}: ${(own / least).toFixed(1)} times`);
   }
 }
 
-export function median(values: readonly (number | undefined)[]): number {
+const ms = (value: number) => `${value.toFixed(value < 1 ? 3 : 1)} ms`;
+
+function median(values: readonly (number | undefined)[]): number {
   const sorted = values.filter((value) => value !== undefined).sort((a, b) => a - b);
   return sorted[Math.floor(sorted.length / 2)] ?? Number.NaN;
+}
+
+export async function timeOf(work: () => unknown): Promise<number> {
+  const start = performance.now();
+  await work();
+  return performance.now() - start;
 }

@@ -1,17 +1,20 @@
 /**
- * The interface in Chromium: an edit of a full stage until it shows, beside the same box moved by hand; the first paint,
- * beside an empty page of the same server; a command while the service hangs; and the memory of an hour of polling.
+ * The interface in Chromium: an edit of a full stage until it shows, beside a box that is moved by hand; the first paint
+ * in a new browser, beside a page that shows the same without a program; a command while the service hangs, beside the
+ * host's sign of life; and the memory of an hour of polling.
  */
+import { createServer } from 'node:http';
 import type { Page } from 'playwright-core';
-import { createServer } from 'vite';
+import { createServer as createVite } from 'vite';
 import { openBrowser } from '../e2e/browser.ts';
-import { openDesk } from '../e2e/deskWindow.ts';
-import { median } from './compare.ts';
+import { type DeskWindow, openDesk } from '../e2e/deskWindow.ts';
+import { close, listen } from '../src/lib/host/listen.ts';
+import { compare, type Figures } from './compare.ts';
 
 const ms = (value: number) => `${value.toFixed(1)} ms`;
 
 async function measureStage(): Promise<void> {
-  const server = await createServer({ server: { port: 0, host: '127.0.0.1' }, logLevel: 'error' });
+  const server = await createVite({ server: { port: 0, host: '127.0.0.1' }, logLevel: 'error' });
   await server.listen();
   const browser = await openBrowser();
   const page = await browser.newPage();
@@ -25,12 +28,43 @@ async function measureStage(): Promise<void> {
   await server.close();
 }
 
-async function firstPaint(page: Page, url: string): Promise<number> {
+/** In a browser that has just been started and knows no page yet. */
+async function firstPaint(url: string): Promise<Figures> {
+  const browser = await openBrowser();
+  const page = await browser.newPage();
   await page.goto(url);
   const paint = await page.waitForFunction(
     () => performance.getEntriesByName('first-contentful-paint')[0]?.startTime,
   );
-  return Number(await paint.jsonValue());
+  const time = Number(await paint.jsonValue());
+  await browser.close();
+  return { 'first paint': time };
+}
+
+/** What the page shows by now, without its program. */
+function stillOf(page: Page): Promise<string> {
+  return page.evaluate(() => {
+    for (const script of document.querySelectorAll('script')) script.remove();
+    const rules = [...document.styleSheets].flatMap((sheet) => [...sheet.cssRules]);
+    const styles = rules.map((rule) => rule.cssText).join('\n');
+    return `<!doctype html><style>${styles}</style>${document.body.outerHTML}`;
+  });
+}
+
+async function measureFirstPaint({ desk, page }: DeskWindow): Promise<void> {
+  await page.waitForSelector('#login');
+  const still = await stillOf(page);
+  const server = createServer(({ url }, response) => {
+    response.setHeader('content-type', 'text/html');
+    response.end(url === '/' ? still : '');
+  });
+  const bare = `http://127.0.0.1:${await listen(server, 0)}`;
+  await compare(
+    11,
+    async () => ({ desk: await firstPaint(desk.launchUrl) }),
+    async () => ({ least: await firstPaint(bare) }),
+  );
+  await close(server);
 }
 
 async function heap(page: Page): Promise<number> {
@@ -42,17 +76,9 @@ async function heap(page: Page): Promise<number> {
 }
 
 async function measureDesk(): Promise<void> {
-  const { service, desk, page, signIn, close } = await openDesk();
-  const paints: { desk: number; empty: number }[] = [];
-  for (let round = 0; round < 11; round += 1) {
-    paints.push({
-      empty: await firstPaint(page, `${desk.url}/health`),
-      desk: await firstPaint(page, desk.launchUrl),
-    });
-  }
-  const [first, empty] = [paints.map((paint) => paint.desk), paints.map((paint) => paint.empty)];
-  console.log(`First paint: ${ms(median(first))}; of an empty page ${ms(median(empty))}`);
-
+  const window = await openDesk();
+  await measureFirstPaint(window);
+  const { service, desk, page, signIn } = window;
   await page.clock.install();
   await page.goto(desk.url);
   await signIn('lan');
@@ -73,14 +99,25 @@ async function measureDesk(): Promise<void> {
   service.trouble('/*', { kind: 'hold' });
   await page.clock.runFor(60_000);
   await page.keyboard.press('Alt+t');
-  const command = await page.evaluate(async () => {
-    const start = performance.now();
-    await fetch('/local/preferences', { method: 'POST', body: '{}' });
-    return performance.now() - start;
-  });
-  console.log(`A command while the service hangs: ${ms(command)}`);
+  const timeOf = (path: string, method: string) =>
+    page.evaluate(
+      async ([url, verb]) => {
+        const start = performance.now();
+        await fetch(url, { method: verb, ...(verb === 'POST' && { body: '{}' }) });
+        return performance.now() - start;
+      },
+      [path, method] as const,
+    );
+  const name = 'a command while the service hangs';
+  await compare(
+    15,
+    async () => ({
+      desk: { [name]: await timeOf('/local/preferences', 'POST') },
+    }),
+    async () => ({ least: { [name]: await timeOf('/health', 'GET') } }),
+  );
   service.calm();
-  await close();
+  await window.close();
 }
 
 await measureStage();

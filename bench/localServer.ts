@@ -1,23 +1,25 @@
 /**
  * How quickly the desk answers, idle and under load, beside a bare Node.js server that answers the same
- * bytes and asks the service the same. The load: two uploads of 100 MiB at once, 200 live events a second,
- * 200 pictures at once.
+ * bytes and asks the service the same. The load comes at its own pace, however quick the server is: two uploads
+ * of 100 MiB at once, 200 live events a second, 200 pictures at once.
  */
 import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { Agent, createServer, request as sendRequest } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { Readable } from 'node:stream';
 import { buffer, text } from 'node:stream/consumers';
 import { setTimeout as pause } from 'node:timers/promises';
 import { listen } from '../src/lib/host/listen.ts';
+import { connectionTo, SignConfig } from '../src/live/host/tiktok/roomConnection.ts';
 import { startWholeDesk } from '../standins/desk/wholeDesk.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
 import { chat } from '../standins/tiktok/messages.ts';
 import { environmentFor, startTikTokStandin } from '../standins/tiktok/tiktok.ts';
 import { compare, type Figures } from './compare.ts';
 import { passOn } from './passOn.ts';
-import { playRole, readLoop, startRole, watchLoop } from './roles.ts';
+import { idle, lateness, playRole, startRole, watchLoop } from './roles.ts';
 
 const ROUNDS = 5;
 const SECONDS = 4;
@@ -52,7 +54,8 @@ const QUESTIONS: readonly Question[] = [
 const STATUS: Question = { path: '/lan-live/api/tiktok/status' };
 
 const picture = Buffer.alloc(PICTURE_SIZE, 'x');
-const agent = new Agent({ keepAlive: true });
+/** Lets idle connections go before the server does, which would cost the next request. */
+const agent = new Agent({ keepAlive: true, timeout: 3_000 });
 
 function ask({ url, cookie }: Place, { path, body }: Question): Promise<Buffer> {
   return new Promise((resolve, reject) => {
@@ -64,7 +67,27 @@ function ask({ url, cookie }: Place, { path, body }: Question): Promise<Buffer> 
   });
 }
 
+/** How much of an upload arrives each second, and how often the next one begins. */
+const UPLOAD_BYTES = 50 * 1024 * 1024;
+const UPLOAD_EVERY_MS = 4_000;
+
+/** A form with a file of 100 MiB, as it comes over a line. */
+async function* formInPace(began: number): AsyncIterable<Buffer> {
+  const file = Buffer.alloc(64 * 1024, 'x');
+  yield Buffer.from(
+    '--b\r\nContent-Disposition: form-data; name="file"; filename="video.mp4"\r\n\r\n',
+  );
+  for (let sent = 0; sent < 100 * 1024 * 1024; sent += file.length) {
+    const early = began + (sent / UPLOAD_BYTES) * 1000 - performance.now();
+    if (early > 0) await pause(early);
+    yield file;
+  }
+  yield Buffer.from('\r\n--b--\r\n');
+}
+
 const roles = {
+  idle,
+
   /** The web service and TikTok. Every message switches the events on or off. */
   async outside(): Promise<Outside> {
     const service = await startServiceStandin();
@@ -105,8 +128,12 @@ const roles = {
     return { url: desk.url, cookie: `qvl_desktop=${desk.controller.launchSecret}` };
   },
 
-  /** Answers what the desk answered, and passes uploads on as they come. */
-  async bare({ service, answers }: Outside & { answers: Record<string, string> }): Promise<Place> {
+  /** Answers what the desk answered, passes uploads on as they come, and hears the live without doing anything. */
+  async bare({
+    service,
+    tiktok,
+    answers,
+  }: Outside & { answers: Record<string, string> }): Promise<Place> {
     const file = join(mkdtempSync(join(tmpdir(), 'bench-')), 'jar.webp');
     writeFileSync(file, picture);
     const server = createServer(async (request, response) => {
@@ -117,7 +144,10 @@ const roles = {
       if (url === '/local/state') await ask({ url: service, cookie: '' }, STATUS);
       response.end(answers[url] ?? (await readFile(file)));
     });
-    watchLoop();
+    SignConfig.basePath = tiktok;
+    const live = new (connectionTo(new URL(tiktok)))('lan');
+    live.on('chat', () => undefined);
+    await live.connect();
     return { url: `http://127.0.0.1:${await listen(server, 0)}`, cookie: '' };
   },
 
@@ -140,40 +170,34 @@ const roles = {
     return times.map((list) => list.sort((a, b) => a - b)[Math.floor(list.length * 0.99)] ?? 0);
   },
 
-  async uploads(place: Place): Promise<void> {
-    const form = new FormData();
-    form.append('file', new File([Buffer.alloc(100 * 1024 * 1024, 'x')], 'video.mp4'));
-    const { url, cookie } = place;
-    const upload = async () => {
-      for (;;) {
-        const headers = { cookie, origin: url };
-        await fetch(`${url}/lan-live/api/upload`, { method: 'POST', headers, body: form });
-      }
+  async uploads({ url, cookie }: Place): Promise<void> {
+    const headers = { cookie, origin: url, 'content-type': 'multipart/form-data; boundary=b' };
+    const upload = () => {
+      const request = sendRequest(`${url}/lan-live/api/upload`, { method: 'POST', headers });
+      request.on('response', (response) => response.resume());
+      Readable.from(formInPace(performance.now())).pipe(request);
     };
-    void upload();
-    void upload();
+    const uploadTwo = () => [upload(), upload()];
+    uploadTwo();
+    setInterval(uploadTwo, UPLOAD_EVERY_MS);
   },
 
   async pictures(place: Place): Promise<void> {
     setInterval(() => {
-      for (let count = 0; count < 200; count++) void ask(place, { path: PICTURE });
+      for (let count = 0; count < 200; count++) {
+        // A connection may just be closing: the next second asks for the picture again.
+        ask(place, { path: PICTURE }).catch(() => undefined);
+      }
     }, 1_000);
   },
 };
 
-type Server = Awaited<ReturnType<typeof startRole<Place>>>;
-
-async function measure(name: string, { child, answer: place }: Server): Promise<Figures> {
-  await readLoop(child);
-  const questions = await startRole<readonly number[]>(FILE, 'questions', place);
-  questions.child.kill();
-  const { p99 } = await readLoop(child);
-  return {
-    ...Object.fromEntries(
-      QUESTIONS.map(({ path }, index) => [`${name}, ${path}`, questions.answer[index] ?? 0]),
-    ),
-    [`${name}, event loop`]: p99,
-  };
+async function slowestAnswers(name: string, place: Place): Promise<Figures> {
+  const { child, answer } = await startRole<readonly number[]>(FILE, 'questions', place);
+  child.kill();
+  return Object.fromEntries(
+    QUESTIONS.map(({ path }, index) => [`${name}, ${path}`, answer[index] ?? 0]),
+  );
 }
 
 const FILE = import.meta.filename;
@@ -187,24 +211,39 @@ if (!(await playRole(roles))) {
   }
   const bare = await startRole<Place>(FILE, 'bare', { ...outside.answer, answers });
 
-  async function idleAndLoaded(server: Server): Promise<Figures> {
-    const idle = await measure('idle', server);
+  // The least is an answer of a server that nothing else holds up, while another one bears the load.
+  const burdened = await startRole<Place>(FILE, 'bare', { ...outside.answer, answers });
+  const resting = await startRole(FILE, 'idle');
+
+  async function underLoad(place: Place, burden: Place): Promise<Figures> {
     outside.child.send('events');
-    const load = [
-      await startRole(FILE, 'uploads', server.answer),
-      await startRole(FILE, 'pictures', server.answer),
-    ];
-    const loaded = await measure('under load', server);
+    const load = await Promise.all(
+      ['uploads', 'pictures'].map((role) => startRole(FILE, role, burden)),
+    );
+    const answers = await slowestAnswers('under load', place);
     outside.child.send('events');
     for (const { child } of load) child.kill();
-    return { ...idle, ...loaded };
+    return answers;
   }
+
   console.log('The slowest of a hundred answers:');
   await compare(
     ROUNDS,
-    () => idleAndLoaded(desk),
-    () => idleAndLoaded(bare),
+    async () => {
+      const idle = await slowestAnswers('idle', desk.answer);
+      let loaded: Figures = {};
+      const loops = await lateness(desk.child, resting.child, 'event loop under load', async () => {
+        loaded = await underLoad(desk.answer, desk.answer);
+      });
+      return { ...loops, desk: { ...idle, ...loaded, ...loops.desk } };
+    },
+    async () => ({
+      least: {
+        ...(await slowestAnswers('idle', bare.answer)),
+        ...(await underLoad(bare.answer, burdened.answer)),
+      },
+    }),
   );
-  for (const { child } of [outside, desk, bare]) child.kill();
+  for (const { child } of [outside, desk, bare, burdened, resting]) child.kill();
   agent.destroy();
 }

@@ -2,6 +2,7 @@ import { type ChildProcess, fork } from 'node:child_process';
 import { once } from 'node:events';
 import { monitorEventLoopDelay } from 'node:perf_hooks';
 import ownTemporaryFolder from '../scripts/temporaryFolder.ts';
+import type { Figures, Turn } from './compare.ts';
 
 export type Roles = Readonly<Record<string, (input: never) => Promise<unknown>>>;
 
@@ -59,6 +60,29 @@ export function watchLoop(): void {
     process.send?.({ ...measured, heap: process.memoryUsage().heapUsed / 2 ** 20 });
     delay.reset();
   });
+}
+
+/** The role of a process that does nothing: no other event loop can be less late at the same time. */
+export async function idle(): Promise<void> {
+  watchLoop();
+}
+
+/** How late the event loop of the desk is while something runs, beside the one of an idle process. */
+export async function lateness(
+  desk: ChildProcess,
+  resting: ChildProcess,
+  name: string,
+  work: () => Promise<unknown>,
+): Promise<Required<Turn>> {
+  const look = async (child: ChildProcess): Promise<Figures> => {
+    const { p99, max } = await readLoop(child);
+    return { [`${name}, p99`]: p99, [`${name}, worst`]: max };
+  };
+  const lookAtBoth = () => Promise.all([look(desk), look(resting)]);
+  await lookAtBoth();
+  await work();
+  const [own, least] = await lookAtBoth();
+  return { desk: own, least };
 }
 
 export function readLoop(child: ChildProcess): Promise<Delay> {

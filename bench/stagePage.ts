@@ -49,10 +49,17 @@ function untilShown(change: () => void): Promise<number> {
   });
 }
 
-async function measure(change: (round: number) => void): Promise<number> {
-  const times: number[] = [];
-  for (let round = 0; round < ROUNDS; round += 1) times.push(await untilShown(() => change(round)));
-  return times.sort((a, b) => a - b)[Math.floor(ROUNDS * 0.95)] ?? Number.NaN;
+/** Makes the changes in turns, and gives the 95th percentile of each. */
+async function measure(
+  ...changes: readonly ((round: number) => void)[]
+): Promise<readonly number[]> {
+  const times = changes.map((): number[] => []);
+  for (let round = 0; round < ROUNDS; round += 1) {
+    for (const [index, change] of changes.entries()) {
+      times[index]?.push(await untilShown(() => change(round)));
+    }
+  }
+  return times.map((list) => list.sort((a, b) => a - b)[Math.floor(ROUNDS * 0.95)] ?? Number.NaN);
 }
 
 const root = document.getElementById('app');
@@ -69,17 +76,20 @@ if (root) {
   await untilShown(() => undefined);
 
   drawn = 0;
-  const store = await measure((round) =>
-    editLayout(({ widgets }) => ({
-      widgets: widgets.map((widget, index) =>
-        index === 7 ? { ...widget, x: round % 100 } : widget,
-      ),
-    })),
+  const boxByHand = document.createElement('p');
+  boxByHand.textContent = sample.name;
+  boxByHand.style.position = 'absolute';
+  root.append(boxByHand);
+  const [store, bare] = await measure(
+    (round) =>
+      editLayout(({ widgets }) => ({
+        widgets: widgets.map((widget, index) =>
+          index === 7 ? { ...widget, x: round % 100 } : widget,
+        ),
+      })),
+    (round) => {
+      boxByHand.style.left = `${round % 100}%`;
+    },
   );
-  const redraws = drawn / ROUNDS;
-  const box = root.children[7];
-  const bare = await measure((round) => {
-    if (box instanceof HTMLElement) box.style.left = `${round % 100}%`;
-  });
-  Object.assign(globalThis, { figures: { store, bare, redraws } });
+  Object.assign(globalThis, { figures: { store, bare, redraws: drawn / ROUNDS } });
 }

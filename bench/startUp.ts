@@ -1,7 +1,8 @@
 /**
  * From the start of the process to the first answer that somebody is signed in, with a service that answers
- * and with one that hangs, beside a bare Node.js server that answers one request. The desk is bundled as in
- * the installed app, and has no window.
+ * and with one that hangs, beside a bare Node.js server that answers one request. What the desk waits for a
+ * hanging service on purpose is taken off: it would hide everything else. The desk is bundled as in the
+ * installed app, and has no window.
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -9,6 +10,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { build } from 'vite';
+import { PATIENCE_MS } from '../src/desk/host/stateSnapshot.ts';
 import { fieldsOf } from '../src/lib/read.ts';
 import { startWholeDesk } from '../standins/desk/wholeDesk.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
@@ -26,9 +28,6 @@ const data = mkdtempSync(join(tmpdir(), 'bench-'));
 const first = await startWholeDesk({ baseUrl: service.url, folders: { data } });
 await first.signIn();
 await first.stop();
-
-/** The desk waits as long for the service before it tells what it knows. */
-const PATIENCE_MS = 3_000;
 
 /** Starts a server that prints its address, and waits for the first answer. */
 async function firstAnswer(...program: readonly string[]): Promise<number> {
@@ -51,7 +50,7 @@ async function desk() {
   const hanging = service.trouble('/*', { kind: 'hold' });
   const hangs = await start();
   hanging.end();
-  return { 'service answers': answers, 'service hangs': hangs };
+  return { desk: { 'service answers': answers, 'service hangs': hangs - PATIENCE_MS } };
 }
 
 async function bare() {
@@ -60,7 +59,7 @@ async function bare() {
     `const server = require('node:http').createServer((_, response) => response.end('{"loggedIn":true}'));
     server.listen(0, '127.0.0.1', () => console.log('http://127.0.0.1:' + server.address().port));`,
   );
-  return { 'service answers': time, 'service hangs': PATIENCE_MS + time };
+  return { least: { 'service answers': time, 'service hangs': time } };
 }
 
 await compare(9, desk, bare);

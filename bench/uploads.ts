@@ -1,15 +1,16 @@
 /**
  * Two uploads of 100 MiB at once through the proxy, beside a bare Node.js server that passes the same bytes
- * on as they come. The event loop's delay tells how long everybody else waits.
+ * on as they come. The event loop's delay tells how long everybody else waits, beside the one of a process that does
+ * nothing meanwhile.
  */
 import { createServer } from 'node:http';
 import { sampleSession } from '../src/account/sampleSession.ts';
 import { listen } from '../src/lib/host/listen.ts';
 import { createProxy } from '../src/server/host/proxy.ts';
 import { startTestDesk } from '../src/server/host/testDesk.ts';
-import { compare, type Figures } from './compare.ts';
+import { compare } from './compare.ts';
 import { passOn } from './passOn.ts';
-import { playRole, readLoop, startRole, watchLoop } from './roles.ts';
+import { idle, lateness, playRole, startRole, watchLoop } from './roles.ts';
 
 const FILE_SIZE = 100 * 1024 * 1024;
 const PATH = '/lan-live/api/upload';
@@ -20,6 +21,8 @@ interface Place {
 }
 
 const roles = {
+  idle,
+
   /** The web service: takes everything in and says yes. */
   async service(): Promise<Place> {
     const server = createServer((request, response) => {
@@ -37,7 +40,6 @@ const roles = {
   },
 
   async bare({ url }: Place): Promise<Place> {
-    watchLoop();
     const server = createServer((request, response) => passOn(url, request, response));
     return { url: `http://127.0.0.1:${await listen(server, 0)}`, cookie: '' };
   },
@@ -59,12 +61,10 @@ const roles = {
 
 type Server = Awaited<ReturnType<typeof startRole<Place>>>;
 
-async function measure({ child, answer: place }: Server): Promise<Figures> {
-  await readLoop(child);
-  const { child: client, answer: time } = await startRole<number>(FILE, 'uploads', place);
-  client.kill();
-  const { p99, max } = await readLoop(child);
-  return { 'both uploads': time, 'event loop, p99': p99, 'event loop, worst': max };
+async function upload({ answer: place }: Server): Promise<number> {
+  const { child, answer: time } = await startRole<number>(FILE, 'uploads', place);
+  child.kill();
+  return time;
 }
 
 const FILE = import.meta.filename;
@@ -73,10 +73,18 @@ if (!(await playRole(roles))) {
   const service = await startRole<Place>(FILE, 'service');
   const desk = await startRole<Place>(FILE, 'desk', service.answer);
   const bare = await startRole<Place>(FILE, 'bare', service.answer);
+  const resting = await startRole(FILE, 'idle');
+
   await compare(
     9,
-    () => measure(desk),
-    () => measure(bare),
+    async () => {
+      let time = 0;
+      const loops = await lateness(desk.child, resting.child, 'event loop', async () => {
+        time = await upload(desk);
+      });
+      return { ...loops, desk: { 'both uploads': time, ...loops.desk } };
+    },
+    async () => ({ least: { 'both uploads': await upload(bare) } }),
   );
-  for (const { child } of [service, desk, bare]) child.kill();
+  for (const { child } of [service, desk, bare, resting]) child.kill();
 }

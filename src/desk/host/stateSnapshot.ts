@@ -22,6 +22,9 @@ export interface StateSnapshotOptions {
   readonly patienceMs?: number;
 }
 
+/** For how long the answer waits for the service. */
+export const PATIENCE_MS = 3_000;
+
 /** Without a link, the next question of the interface asks again: the service may be back. */
 const LINK_AGE = { linkMs: 30_000, noLinkMs: 4_000 };
 
@@ -31,7 +34,7 @@ const LINK_AGE = { linkMs: 30_000, noLinkMs: 4_000 };
  */
 export function createStateSnapshot(options: StateSnapshotOptions) {
   const { accounts, connector, channel, overlayLink, notice, trouble, always } = options;
-  const { patienceMs = 3_000 } = options;
+  const { patienceMs = PATIENCE_MS } = options;
   /** Since when the service owes an answer. Whoever asks meanwhile has no new patience with it. */
   let askedAt: number | undefined;
 
