@@ -9,7 +9,7 @@ const TEXTS: Readonly<Record<CapturePhase, string>> = {
   receiving: 'Đang nhận sự kiện',
   relayed: 'Đang nhận sự kiện',
   undelivered: 'Máy chủ chưa nhận sự kiện',
-  nobody: 'Không có tài khoản này',
+  nobody: 'Sai tên tài khoản',
   failed: 'Lỗi kết nối',
 };
 
@@ -33,6 +33,9 @@ export function readOnAir({ unreachable, connection, liveConnector }: Sources): 
   // Else the status is that of this machine's own capture, which may have ended since.
   const isRelays = !connection?.connector_source?.startsWith('app_direct');
   const { phase, onAir } = captureState(liveConnector, isRelays ? connection?.status : '');
+  if (phase === 'connecting' && onAir === 'error') {
+    return { phase, state: onAir, text: 'Mất kết nối' };
+  }
   if (phase !== 'off') return { phase, state: onAir, text: TEXTS[phase] };
 
   // The service has not told: a channel that it doesn't know is an empty record.

@@ -7,20 +7,14 @@ import { NAV_ITEMS } from '../../interface/ui/navigation.ts';
 import { localApi } from '../../interface/ui/request.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
-import { readOnAir } from '../../live/onAir.ts';
 import { SAVE_PREFERENCES } from '../../settings/calls.ts';
 import styles from './AppShell.module.css';
 import { listenToAdminPages } from './adminMessages.ts';
 import { FooterBar } from './FooterBar.tsx';
 import { PAGES } from './pages.tsx';
 import { Sidebar } from './Sidebar.tsx';
+import { Tally } from './Tally.tsx';
 import { Topbar } from './Topbar.tsx';
-
-/** The line across the top, as on a studio camera: green while events arrive. */
-function Tally() {
-  const state = useStore(() => readOnAir(desk.get()).state);
-  return <div class={styles.tally} data-state={state} />;
-}
 
 function ActivePage() {
   const page = useStore(() => view.get().activePage);

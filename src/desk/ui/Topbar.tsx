@@ -27,7 +27,7 @@ function ConnectionPill() {
   const { state, text } = useStore(() => readOnAir(desk.get()));
   const detail = useStore(() => {
     const { tiktok_username: user, last_error: error } = desk.get().connection ?? {};
-    return [user && `@${user}`, error].filter(Boolean).join(' · ');
+    return [user && `@${user}`, state !== 'on' && error].filter(Boolean).join(' · ');
   });
   return (
     <button

@@ -33,10 +33,16 @@ function CaptureMessage({ connector }: CaptureProps) {
   if (!engaged && status !== 'error') {
     return <Hint>{mode === 'vps' ? WITH_BACKUP : DIRECT}</Hint>;
   }
-  const reason = undelivered || (status === 'error' && error);
+  const reason = status === 'error' && !message.includes(error) && error;
   return (
     <p class={styles.message} role="status">
-      {message} {reason && !message.includes(reason) && reason} {vpsFallbackActive && ON_RELAY}
+      {undelivered ? (
+        `Sự kiện đang chờ gửi lại: ${undelivered}`
+      ) : (
+        <>
+          {message} {reason} {vpsFallbackActive && ON_RELAY}
+        </>
+      )}
     </p>
   );
 }
@@ -63,8 +69,9 @@ function CaptureState({ connector, typed }: CaptureProps & { readonly typed: str
     <div id="directLiveBox" class={styles.state} data-state={state} data-engaged={engaged}>
       <p>
         <Lamp state={state} />
-        <b>{text}</b>
-        {user && <span>@{user}</span>}
+        <span>
+          <b>{text}</b> {user && <small>@{user}</small>}
+        </span>
       </p>
       <Button
         id="btnDirectStartLive"

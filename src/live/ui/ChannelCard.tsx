@@ -33,12 +33,17 @@ import {
 import { LiveSignQuotaPanel } from './LiveSignQuotaPanel.tsx';
 
 const TONES = { on: 'ok', wait: 'warn', error: 'danger', off: 'info' } as const;
-const TEXTS: Partial<Record<OnAir, string>> = { on: '🟢 Đang nhận', off: 'Sẵn sàng' };
+const TEXTS: Readonly<Record<OnAir, string>> = {
+  on: '🟢 Đang nhận',
+  wait: 'Đang chờ',
+  error: 'Có lỗi',
+  off: 'Sẵn sàng',
+};
 
 /** Says the same as the tally. */
 function OnAirBadge() {
-  const { state, text } = useStore(() => readOnAir(desk.get()));
-  return <Badge tone={TONES[state]}>{TEXTS[state] ?? text}</Badge>;
+  const { state } = useStore(() => readOnAir(desk.get()));
+  return <Badge tone={TONES[state]}>{TEXTS[state]}</Badge>;
 }
 
 interface FieldProps {

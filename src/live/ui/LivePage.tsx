@@ -1,11 +1,9 @@
-import { useEffect } from 'preact/hooks';
 import { desk } from '../../interface/ui/desk.ts';
 import { Page, StepperBar } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import { ConnectStep } from './ConnectStep.tsx';
 import { unknownUser } from './capture.ts';
-import { followCapture } from './followCapture.ts';
 import styles from './LivePage.module.css';
 import { LiveStudioStep } from './LiveStudioStep.tsx';
 import { TestStep } from './TestStep.tsx';
@@ -19,7 +17,6 @@ export function LivePage() {
   const channel = useStore(() => desk.get().connection?.tiktok_username ?? '');
   const unknown = useStore(unknownUser);
   const tested = useStore(() => view.get().testedEventOnce);
-  useEffect(followCapture, []);
 
   const Content = CONTENT[step];
   const steps = [

@@ -26,7 +26,7 @@ async function look(): Promise<void> {
   if (phaseOf(reply.connector) !== phaseOf(known)) refreshAppState();
 }
 
-/** Shows events within a second while somebody watches. Asking this machine alone costs next to nothing. */
+/** Shows events and trouble within a second while somebody watches. Asking this machine alone costs next to nothing. */
 export function followCapture(): () => void {
   let looking = false;
   const timer = setInterval(async () => {
