@@ -63,7 +63,7 @@ function prism({ top, floor, at }: Surface, count: number, { light, deep }: Pale
     const light1 = left + (right - left) * 0.14;
     const light2 = left + (right - left) * (index === 0 ? 0.42 : 0.24);
     return [
-      `<path d="${pane(left, right, top + depth * 0.06, floor)}" fill="${index % 2 ? deep : light}" fill-opacity="${(0.1 + side * 0.34).toFixed(2)}"/>`,
+      `<path d="${pane(left, right, top + depth * 0.06, floor)}" fill="${index % 2 ? deep : light}" fill-opacity="${(0.08 + side * 0.2).toFixed(2)}"/>`,
       `<path d="${pane(light1, light2, top + depth * 0.16, floor - depth * 0.16)}" fill="#fff" opacity="${index === 0 ? 0.75 : 0.22}"/>`,
       index === 0
         ? ''

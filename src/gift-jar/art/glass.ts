@@ -38,6 +38,7 @@ function rearOf(vessel: Vessel, surface: Surface): Art {
 
   return `${behind}
     <use href="#glass" fill="url(#rear)"/>
+    <use href="#glass" fill="url(#air)"/>
     <g clip-path="url(#inside)">
       ${scene && `<clipPath id="wall"><path clip-rule="evenodd" d="${outline}${collar(top, top + lipOf(vessel))}"/></clipPath><g clip-path="url(#wall)">${scene}</g>`}
       ${haze(palette.deep, 120, 72, 0.45, 16)}

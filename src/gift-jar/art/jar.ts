@@ -1,7 +1,7 @@
 import { GIFT_JAR_STYLES_CATALOG } from '../../widgets/schemas/jarStyles.ts';
 import type { Design, Designs } from './design.ts';
 import { drawVessel, type Layers } from './glass.ts';
-import { darker, METALS, type Palette } from './paint.ts';
+import { METALS, mixed, type Palette } from './paint.ts';
 import { sceneOf } from './scenes.ts';
 import { classic } from './styles/classic.ts';
 import { crystals } from './styles/crystal.ts';
@@ -37,7 +37,7 @@ function designOf(style: string): Design {
 function plainPalette(style: string, { metal = 'silver' }: Design): Palette {
   const row = GIFT_JAR_STYLES_CATALOG[style];
   const [light, deep] = [row?.defaultColor ?? '#ffffff', row?.defaultColor2 ?? '#888888'];
-  return { light, deep, edge: darker(deep, 0.42), glow: light, metal: METALS[metal] };
+  return { light, deep, edge: mixed('#000000', deep, 0.42), glow: light, metal: METALS[metal] };
 }
 
 /** Draws a style as it comes, or in one of its five colours. */

@@ -28,10 +28,15 @@ export const METALS = {
   cobalt: ['#1e3a8a', '#4470d6', '#dfe9ff'],
 } as const satisfies Readonly<Record<string, Metal>>;
 
-/** The same colour with less light. */
-export function darker(colour: string, part: number): string {
-  const channels = [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16) * part);
-  return `#${channels.map((value) => Math.round(value).toString(16).padStart(2, '0')).join('')}`;
+/** A colour between two others; `part` is how much of the second is in it. */
+export function mixed(one: string, other: string, part: number): string {
+  const channels = [1, 3, 5].map((at) => {
+    const [a = 0, b = 0] = [one, other].map((colour) =>
+      Number.parseInt(colour.slice(at, at + 2), 16),
+    );
+    return Math.round(a + (b - a) * part);
+  });
+  return `#${channels.map((value) => value.toString(16).padStart(2, '0')).join('')}`;
 }
 
 type Stop = readonly [offset: number, colour: string, opacity?: number];
@@ -97,6 +102,10 @@ export function paints({ light, deep, edge, glow, metal }: Palette): Art {
     across('glint', [0, '#ffffff', 0.95], [0.55, light, 0.35], [1, light, 0.05]),
     across('dusk', [0, glow, 0.1], [1, deep, 0.75]),
     across('second', [0, glow, 0], [0.6, glow, 0], [1, glow, 0.5]),
+    `<radialGradient id="air" cy=".58" r=".6">${stops([
+      [0, mixed(light, deep, 0.5), 0.3],
+      [1, deep, 0.1],
+    ])}</radialGradient>`,
     `<radialGradient id="pool">${stops([
       [0, glow, 0.6],
       [0.6, glow, 0.4],

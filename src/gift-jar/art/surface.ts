@@ -19,6 +19,9 @@ type Station = readonly [y: number, radius: number, shift: number];
 const distance = (from: Station, to: Station) =>
   Math.hypot(to[0] - from[0], to[1] - from[1], to[2] - from[2]);
 
+const apart = ([x, y]: Point, other?: Point) =>
+  other ? Math.hypot(x - other[0], y - other[1]) : Number.POSITIVE_INFINITY;
+
 /** A smooth curve through the profile, as points that lie close together. */
 function smooth(profile: readonly Station[]): readonly Station[] {
   return profile.flatMap((from, index): readonly Station[] => {
@@ -145,23 +148,21 @@ export function surfaceOf(profile: Profile, faces = 0) {
     },
     /** A line inside the wall, at the same distance all along; the ends are parts of its length. */
     rail(round: -1 | 1, distance: number, from: number, to: number): readonly Point[] {
-      const points = wall(round).filter(
-        ([x, y], index, all) =>
-          Math.hypot(x - (all[index - 1]?.[0] ?? 0), y - (all[index - 1]?.[1] ?? 0)) > 0.5,
-      );
-      const [first, last] = [from, to].map((part) => Math.round(part * (points.length - 1)));
-      return points.slice(first, (last ?? 0) + 1).map(([x, y], index) => {
-        const at = index + (first ?? 0);
-        const [before, after] = [
-          points[Math.max(0, at - 3)],
-          points[Math.min(points.length - 1, at + 3)],
-        ];
-        const [across, along] = [
-          (after?.[0] ?? x) - (before?.[0] ?? x),
-          (after?.[1] ?? y) - (before?.[1] ?? y),
-        ];
-        const length = Math.hypot(across, along) || 1;
-        return [x - (round * along * distance) / length, y + (round * across * distance) / length];
+      const points = wall(round).filter((point, index, all) => apart(point, all[index - 1]) > 0.5);
+      let way = 0;
+      const passed = points.map((point, index) => {
+        if (index > 0) way += apart(point, points[index - 1]);
+        return way;
+      });
+      return points.flatMap(([x, y], index): readonly Point[] => {
+        const part = (passed[index] ?? 0) / way;
+        if (part < from || part > to) return [];
+
+        const before = points[Math.max(0, index - 3)] ?? [x, y];
+        const after = points[Math.min(points.length - 1, index + 3)] ?? [x, y];
+        const [across, along] = [after[0] - before[0], after[1] - before[1]];
+        const shift = (round * distance) / (Math.hypot(across, along) || 1);
+        return [[x - shift * along, y + shift * across]];
       });
     },
     neck,

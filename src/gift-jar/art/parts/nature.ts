@@ -61,10 +61,19 @@ export const snowflake = (colour = '#fff', width = 5): Art =>
 export const heart = (size: number, fill: string, edge = 'none', width = 4): Art =>
   `<g transform="scale(${(size / 50).toFixed(2)})">${shape('M0 44C-62 2-48-44-20-44C-8-44-2-36 0-28C2-36 8-44 20-44C48-44 62 2 0 44Z', fill, edge, (width * 50) / size)}</g>`;
 
-/** A curl of cloud, as on old silk, some 90 wide. */
+/** A curl of cloud, as on old silk, some 120 wide. */
 export const cloud = (colour: string, width = 8): Art =>
   stroke(
-    'M-34 12C-50 12-50-10-32-10C-30-32 0-34 6-16C20-28 38-14 32 0C44 2 42 14 32 14Z',
+    'M-30 18C-58 20-58-12-34-10C-36-36-4-44 4-22C16-36 42-24 34-2C42 8 54 8 66 0M-30 18H14M-36-10C-22-12-14 2-26 6M4-22C16-24 22-8 10-4C2-2 0-12 6-14',
     colour,
     width,
   );
+
+/** A white cloud, some 290 wide. */
+export const puff = (edge: string, fill = '#f4f6ff'): Art =>
+  shape(
+    'M-120 50C-170 50-170-16-116-20C-112-76-36-84-16-46C16-84 84-60 80-14C136-24 146 50 90 50Z',
+    fill,
+    edge,
+    6,
+  ) + stroke('M-100 24Q-60 4-30 24M10 20Q40 0 74 22', edge, 6, 0.5);

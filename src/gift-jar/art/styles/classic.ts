@@ -66,7 +66,7 @@ export const classic: Designs = {
   },
   'mason-classic': {
     profile: wall(
-      '151 196, 215 194, 262 214, 330 262, 420 280, 640 282, 880 276, 950 258, 990 224',
+      '151 200, 214 198, 250 212, 306 270, 380 288, 470 274, 740 274, 850 288, 930 282, 986 246',
     ),
     band: 44,
     dress: ({ surface, edge, light, metal: [dark, , bright] }) => ({
@@ -198,14 +198,14 @@ export const classic: Designs = {
     cut: 'prism',
     band: 26,
     dress: ({ light, deep, edge }) => ({
-      behind: both(
-        put(
-          [478, 150, 1, 38],
-          shape('M-40 40L-52-30L0-104L52-30L40 40Z', deep, edge, 5),
-          shape('M-52-30L0-104L-8-22Z', '#fff'),
-          shape('M0-104L52-30L-8-22Z', light),
-          shape('M-52-30L-8-22L-14 40H-40Z', light),
-        ),
+      behind: put(
+        [372, 86, 1, 9],
+        shape('M-168 6L-120 40H120L168 6L120-12H-120Z', deep, edge, 6),
+        shape('M-168 6L-120 40H-40L-60-12H-120Z', light),
+        shape('M0-74L52-44L36-6H-36L-52-44Z', deep, edge, 6),
+        shape('M0-74L-52-44L-14-40Z', '#fff'),
+        shape('M0-74L52-44L-14-40ZM-52-44L-14-40L-22-6H-36Z', light),
+        stroke('M-100 4H-20', '#fff', 7),
       ),
     }),
   },

@@ -158,11 +158,16 @@ export const crystals: Designs = {
     faces: 6,
     metal: 'gold',
     band: 28,
-    dress: ({ metal: [dark, , bright] }) => ({
+    dress: ({ metal: [dark] }) => ({
       behind: put(
         [360, 470],
-        shape(burst(16, 240, 346, 292), 'url(#gold)', dark, 6),
-        dot(0, 0, 246, bright, dark, 6),
+        shape(
+          `${burst(16, 246, 346, 292)}M-232 0A232 232 0 0 0 232 0A232 232 0 0 0-232 0Z`,
+          'url(#gold)',
+          dark,
+          6,
+          'fill-rule="evenodd"',
+        ),
       ),
       before:
         turned('766 146, 800 150, 840 62, 900 62, 950 180, 990 206', 'url(#gold)', dark) +

@@ -68,20 +68,19 @@ export const fantasy: Designs = {
     ),
     metal: 'gold',
     band: 32,
-    dress: ({ surface, light, deep, metal: [dark, , bright] }) => ({
+    dress: ({ surface, metal: [dark, , bright] }) => ({
       behind:
         shape(
-          'M560 640C660 640 620 470 700 410L640 380C590 420 600 500 540 500Z',
+          'M560 640C656 640 616 470 692 410L634 380C586 420 596 500 540 500Z',
           'url(#gold)',
           dark,
           7,
         ) +
         shape(
-          'M668 380C620 320 710 280 650 220C620 180 660 130 700 120C680 160 716 190 706 240C700 300 690 330 692 384Z',
-          light,
-          deep,
+          'M668 382C608 344 618 286 648 250C662 232 662 200 650 170C698 204 706 250 692 282C704 280 704 268 702 258C710 320 700 360 686 384Z',
+          'url(#coin)',
+          '#c2410c',
           6,
-          'opacity=".85"',
         ) +
         tube('M170 460C40 360 0 520 60 590C100 630 150 610 150 580', 32, 'url(#gold)', dark),
       before:

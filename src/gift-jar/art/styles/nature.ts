@@ -174,7 +174,7 @@ export const nature: Designs = {
         faded(
           0.7,
           put(
-            [360, 560],
+            [360, 470, 0.74],
             dot(0, 0, 190, deep, edge, 8),
             dot(0, 0, 168, '#fff7e0'),
             spin(10, shape('M0-18L-38-128Q0-172 38-128Z', light, deep, 7)),

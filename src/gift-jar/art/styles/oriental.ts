@@ -18,6 +18,7 @@ import {
   both,
   copies,
   dot,
+  places,
   put,
   shape,
   spin,
@@ -94,16 +95,26 @@ export const oriental: Designs = {
     profile: wall('302 264, 340 282, 440 300, 560 290, 690 242, 790 168, 830 132'),
     metal: 'rose',
     band: 18,
-    dress: ({ surface }) => ({
-      behind: both(
-        put([126, 560, 1, -20], petal(66, 186, '#ffb3d2', '#c02a74')),
-        put([104, 660, 1, -42], petal(48, 116, '#ff9cc6', '#a21358')),
-      ),
-      before:
-        around(surface, 680, 6, () => petal(76, 150, '#ffd3e6', '#d8458b'), 0.95) +
-        around(surface, 740, 5, () => petal(72, 118, '#ff9cc6', '#c02a74'), 0.9) +
-        turned('810 138, 850 118, 900 186, 934 196', 'url(#metal)', '#a21358'),
-    }),
+    dress: () => {
+      const petals = (table: string, height: number, fill: string, edge: string) =>
+        places(table, (x, y, size, turn) =>
+          put([x, y, size, turn], put([0, -height], petal(70, height, fill, edge))),
+        );
+      return {
+        behind: petals(
+          '320 860 0.84 -60, 400 860 0.84 60, 316 850 0.96 -40, 404 850 0.96 40',
+          176,
+          '#ffb3d2',
+          '#c02a74',
+        ),
+        before:
+          petals('320 880 1 -66, 400 880 1 66', 128, '#ffd3e6', '#d8458b') +
+          petals('330 880 1 -44, 390 880 1 44', 118, '#ffe4ef', '#d8458b') +
+          petals('340 880 1 -21, 380 880 1 21', 104, '#ffc2dc', '#c02a74') +
+          petals('360 884 1 0', 92, '#ff9cc6', '#a21358') +
+          turned('850 150, 880 120, 930 190, 960 200', 'url(#metal)', '#a21358'),
+      };
+    },
   },
   'bowl-porcelain': {
     profile: wall('302 334, 322 326, 350 312, 480 318, 620 306, 750 250, 840 164, 866 140'),
@@ -291,7 +302,7 @@ export const oriental: Designs = {
           shape('M124 800L218 822L206 1000H146Z', 'url(#gold)', dark),
           shape('M126 990H228V1024H126Z', 'url(#gold)', dark),
         ) +
-        put([360, 590], coin(104)) +
+        put([360, 480], coin(80)) +
         put([298, 1000, 0.95], ingot()) +
         put([422, 1000, 0.95], ingot()) +
         put([360, 950], ingot()),
@@ -315,7 +326,7 @@ export const oriental: Designs = {
         cord(ink.surface, 286) +
         cord(ink.surface, 310) +
         put([420, 336, 0.82, 10], bow()) +
-        put([360, 690], coin(118)),
+        put([360, 580], coin(100)),
     }),
   },
   'money-bag-crimson': {
@@ -424,24 +435,38 @@ export const oriental: Designs = {
     },
   },
   'teapot-imperial': {
-    profile: wall('194 158, 226 156, 270 190, 370 234, 520 252, 680 240, 800 194, 860 150'),
+    profile: wall(
+      '194 126 -16, 226 126 -16, 262 164 -16, 350 236 -16, 480 268 -16, 620 262 -16, 740 212 -16, 810 150 -16',
+    ),
     metal: 'gold',
-    band: 34,
+    band: 30,
     dress: ({ surface, deep, light, edge, metal: [dark, , bright] }) => ({
       behind:
-        shape('M560 700C660 690 610 450 690 380L626 350C560 400 590 540 540 560Z', deep, edge, 7) +
-        stroke('M590 650C630 580 600 460 640 400', light, 15, 0.9) +
-        shape('M616 346L700 384L708 364L622 330Z', 'url(#gold)', dark, 5) +
-        tube('M160 700C10 720 0 420 112 350', 40, 'url(#gold)', dark),
-      before:
-        put([122, 360, 0.78, -28], dragonHead('url(#gold)', dark, bright)) +
         put(
-          [360, 560],
+          [346, 116, 1, -7],
+          shape('M-138 34C-130-26-60-52 0-52C60-52 130-26 138 34Q0 64-138 34Z', deep, edge, 7),
+          stroke('M-104 18C-92-14-56-30-20-34', light, 12, 0.9),
+          shape('M-150 26Q0 66 150 26V46Q0 86-150 46Z', 'url(#gold)', dark, 5),
+          dot(0, -68, 26, 'url(#coin)', dark, 5),
+        ) +
+        shape(
+          'M540 700C684 690 634 470 668 400C676 384 686 376 698 372L680 322C632 330 606 360 594 410C582 470 596 520 552 540Z',
+          deep,
+          edge,
+          7,
+        ) +
+        stroke('M612 640C650 580 622 460 650 390', light, 14, 0.9) +
+        shape('M666 318L690 386L704 380L682 312Z', 'url(#gold)', dark, 5) +
+        tube('M150 700C4 720 4 420 104 360', 40, 'url(#gold)', dark),
+      before:
+        put([108, 366, 0.76, -28], dragonHead('url(#gold)', dark, bright)) +
+        put(
+          [344, 540],
           spin(6, put([0, -62], petal(34, 34, bright, dark))),
           dot(0, 0, 40, 'url(#coin)', dark, 6),
         ) +
-        around(surface, 330, 7, () => put([0, 0, 0.62], cloud(dark, 16), cloud(bright, 9))) +
-        turned('846 158, 880 150, 930 206, 960 210', 'url(#gold)', dark),
+        around(surface, 330, 6, () => put([0, 0, 0.62], cloud(dark, 16), cloud(bright, 9))) +
+        put([-16, 0], turned('796 158, 826 150, 876 206, 906 210', 'url(#gold)', dark)),
     }),
   },
   'lantern-festival': {

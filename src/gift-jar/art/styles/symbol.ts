@@ -1,8 +1,9 @@
 import type { Art } from '../curve.ts';
+import { CENTRE, rows } from '../curve.ts';
 import type { Designs } from '../design.ts';
-import { wing } from '../parts/animal.ts';
+import { cheeks, eyes, mouth, smilingEyes, wing } from '../parts/animal.ts';
 import { stone } from '../parts/jewels.ts';
-import { heart, sparkle, star } from '../parts/nature.ts';
+import { heart, puff, sparkle, star } from '../parts/nature.ts';
 import {
   around,
   belt,
@@ -23,8 +24,12 @@ import { type Profile, wall } from '../surface.ts';
 const sharp = (profile: Profile): Profile => profile.flatMap((point) => [point, point]);
 
 /** A wall from its left and its right end at each height, for what leans to one side. */
-const leaning = (rows: readonly (readonly [y: number, left: number, right: number])[]): Profile =>
-  rows.map(([y, left, right]) => [y, (right - left) / 2, (left + right) / 2 - 360]);
+const leaning = (table: string): Profile =>
+  rows(table).map(([y = 0, left = 0, right = 0]) => [
+    y,
+    (right - left) / 2,
+    (left + right) / 2 - CENTRE,
+  ]);
 
 const ROUND_HEART: Profile = wall(
   '184 96, 222 92, 262 104, 262 104, 222 158, 206 220, 246 300, 350 340, 480 320, 640 232, 820 106, 960 20, 984 0',
@@ -61,10 +66,9 @@ export const symbols: Designs = {
     }),
   },
   'symbol-heart-wings': {
-    profile: ROUND_HEART.map(([y, radius]) => [
-      184 + (y - 184) * 0.86,
-      radius > 104 ? 104 + (radius - 104) * 0.55 : radius * 0.92,
-    ]),
+    profile: wall(
+      '184 86, 220 82, 256 96, 256 96, 222 134, 206 182, 232 234, 310 258, 420 246, 560 182, 700 94, 800 26, 824 0',
+    ),
     isBent: true,
     metal: 'rose',
     dress: ({ edge, metal: [dark, middle] }) => ({
@@ -74,14 +78,17 @@ export const symbols: Designs = {
         oval(360, 88, 128, 34, 'none', '#fff', 6),
       before:
         both(
-          `<g transform="translate(214 560) rotate(12) scale(.78 1.4)">${wing('#fff', edge, '#ffe1e8')}</g>`,
+          `<g transform="translate(206 560) rotate(12) scale(.78 1.4)">${wing('#fff', edge, '#ffe1e8')}</g>`,
         ) +
         put(
-          [360, 560],
+          [360, 480],
           stroke('M-74 0H-30L-10-50L14 50L34 0H74', edge, 20),
           stroke('M-74 0H-30L-10-50L14 50L34 0H74', '#fff', 10),
         ) +
-        places('120 940 30, 600 930 36, 180 1020 20, 540 1010 22', (x, y, size) =>
+        put([250, 930, 0.9], puff(edge)) +
+        put([490, 940, 0.9], puff(edge)) +
+        put([366, 900, 1.25], puff(edge)) +
+        places('120 860 28, 600 850 32', (x, y, size) =>
           put([x, y, 1, x < 360 ? -14 : 14], heart(size, '#fb7185', edge, 5)),
         ),
     }),
@@ -91,31 +98,23 @@ export const symbols: Designs = {
       '194 88, 240 86, 330 104, 430 140, 450 158, 462 230, 476 316, 506 338, 540 316, 610 246, 670 206, 780 228, 900 258, 950 246, 956 200, 900 110, 862 50, 848 0',
     ),
     isBent: true,
+    shine: [0.05, 0.19],
     metal: 'gold',
     band: 34,
-    dress: ({ edge, metal: [dark] }) => ({
+    dress: ({ metal: [dark] }) => ({
       before:
-        both(dot(262, 600, 16, edge), dot(256, 594, 5, '#fff')) +
-        stroke('M324 636Q360 672 396 636', edge, 11) +
-        both(oval(214, 640, 26, 15, '#fb7185')) +
+        eyes(88, 590, 0.8) +
+        cheeks(150, 644) +
+        mouth('M330 640Q360 672 390 640', 10) +
         put([610, 250, 1, 12], star(60, 'url(#coin)', dark, 7)) +
         put([110, 330, 1, -14], star(40, 'url(#coin)', dark, 6)) +
         put([640, 800, 1, 8], star(36, 'url(#coin)', dark, 6)),
     }),
   },
   'symbol-moon-crescent': {
-    profile: leaning([
-      [184, 318, 520],
-      [222, 268, 498],
-      [300, 186, 440],
-      [400, 112, 392],
-      [520, 66, 366],
-      [640, 66, 376],
-      [750, 110, 424],
-      [840, 176, 510],
-      [900, 236, 610],
-      [930, 280, 660],
-    ]),
+    profile: leaning(
+      '184 318 520, 222 268 498, 300 186 440, 400 112 392, 520 66 366, 640 66 376, 750 110 424, 840 176 510, 900 236 610, 930 280 660',
+    ),
     isBent: true,
     metal: 'gold',
     band: 24,
@@ -129,7 +128,7 @@ export const symbols: Designs = {
         stroke('M150 560Q184 590 218 560', edge, 11) +
         stroke('M290 640Q326 650 344 622', edge, 11) +
         oval(216, 640, 28, 17, '#fb7185') +
-        shape('M250 968Q450 1030 660 968L636 1016Q450 1070 276 1016Z', 'url(#gold)', dark, 6),
+        shape('M244 946Q450 1010 664 946L636 1002Q450 1060 272 1002Z', 'url(#gold)', dark, 6),
     }),
   },
   'symbol-cloud-dream': {
@@ -137,22 +136,15 @@ export const symbols: Designs = {
       '194 130, 232 128, 264 146, 264 146, 252 210, 310 262, 390 250, 390 250, 392 310, 480 342, 580 326, 636 290, 636 290, 676 334, 760 330, 822 280, 840 200',
     ),
     isBent: true,
+    shine: [0.34, 0.5],
     dress: ({ edge, deep, metal: [dark] }) => ({
       before:
-        both(
-          stroke('M230 560Q264 600 298 560', '#fff', 24, 0.6),
-          stroke('M230 560Q264 600 298 560', edge, 12),
-          oval(206, 622, 32, 18, '#fb7185'),
-        ) +
-        stroke('M334 616Q360 640 386 616', edge, 11) +
+        smilingEyes(96, 560, 0.95) +
+        cheeks(158, 616) +
+        mouth('M334 610Q360 636 386 610', 10) +
         hanging(360, 862, 980, star(52, '#fff6c9', dark, 6)) +
         both(
-          hanging(
-            250,
-            858,
-            930,
-            `<g transform="translate(0 14)">${shape('M0-34C30 6 26 40 0 40C-26 40-30 6 0-34Z', deep, edge, 6)}</g>`,
-          ),
+          hanging(250, 858, 944, shape('M0-34C30 6 26 40 0 40C-26 40-30 6 0-34Z', deep, edge, 6)),
           hanging(146, 830, 986, heart(30, '#fda4c0', edge, 5)),
         ),
     }),
@@ -250,40 +242,23 @@ export const symbols: Designs = {
   },
   'symbol-lightning': {
     profile: sharp(
-      leaning([
-        [162, 270, 590],
-        [200, 254, 574],
-        [470, 130, 470],
-        [470, 130, 640],
-        [620, 60, 560],
-        [620, 240, 560],
-        [900, 226, 404],
-        [940, 220, 380],
-      ]),
+      leaning(
+        '162 270 590, 200 254 574, 470 130 470, 470 130 640, 620 60 560, 620 240 560, 900 226 404, 940 220 380',
+      ),
     ),
     isBent: true,
+    shine: [0.08, 0.3],
     metal: 'gold',
     band: 28,
-    dress: ({ edge, metal: [dark] }) => {
-      const puff =
-        'M-120 50C-170 50-170-16-116-20C-112-76-36-84-16-46C16-84 84-60 80-14C136-24 146 50 90 50Z';
-      return {
-        before:
-          put(
-            [306, 980, 1.5],
-            shape(puff, '#e8ecff', edge, 6),
-            stroke('M-100 24Q-60 4-30 24M10 20Q40 0 74 22', edge, 6, 0.5),
-          ) +
-          put([600, 900, 0.7], shape(puff, '#fff', edge, 8)) +
-          put([120, 260, 0.7], shape(puff, '#fff', edge, 8)) +
-          places('640 320 10, 84 420 -16, 640 700 30', (x, y, turn) =>
-            put(
-              [x, y, 0.9, turn],
-              shape('M14-60L-30 10H-2L-14 60L32-14H4Z', 'url(#coin)', dark, 6),
-            ),
-          ),
-      };
-    },
+    dress: ({ edge, metal: [dark] }) => ({
+      before:
+        put([306, 980, 1.5], puff(edge)) +
+        put([600, 900, 0.7], puff(edge)) +
+        put([120, 260, 0.7], puff(edge)) +
+        places('640 320 10, 84 420 -16, 640 700 30', (x, y, turn) =>
+          put([x, y, 0.9, turn], shape('M14-60L-30 10H-2L-14 60L32-14H4Z', 'url(#coin)', dark, 6)),
+        ),
+    }),
   },
   'symbol-tulip': {
     profile: wall('184 246, 230 256, 340 282, 460 284, 580 246, 670 170, 716 96'),

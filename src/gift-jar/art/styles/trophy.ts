@@ -7,6 +7,7 @@ import {
   around,
   belt,
   both,
+  copies,
   dot,
   faded,
   oval,
@@ -143,23 +144,12 @@ export const trophies: Designs = {
     dress: ({ light, deep, edge, metal: [dark, , bright] }) => {
       const body =
         'M300 920C140 900 190 810 360 812C560 812 500 700 360 712C210 724 130 650 112 520C96 400 120 330 96 236';
-      const spikes = [
-        [112, 560, 250],
-        [102, 490, 262],
-        [100, 420, 270],
-        [104, 350, 272],
-        [98, 290, 265],
-        [150, 640, 226],
-        [212, 694, 206],
-      ] as const;
+      const spikes =
+        '80 560 1 190, 70 490 1 184, 68 420 1 180, 72 350 1 178, 76 290 1 176, 108 640 1 214, 170 714 1 232, 250 750 1 262';
       return {
         before:
           turned('636 96, 668 110, 700 48, 890 48, 940 150, 1000 212', 'url(#gold)', dark) +
-          spikes
-            .map(([x, y, turn]) =>
-              put([x, y, 1, turn], shape('M14-20L52 0L14 20Z', bright, dark, 5)),
-            )
-            .join('') +
+          copies(spikes, shape('M-18-22L30 0L-18 22Z', bright, dark, 5)) +
           stroke(body, edge, 66) +
           stroke(body, 'url(#jelly)', 54) +
           stroke(body, deep, 46, 0.8) +
