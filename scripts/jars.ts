@@ -37,7 +37,7 @@ async function drawAll(drawings: readonly Drawing[]): Promise<number> {
   let drawn = 0;
   async function work() {
     for (let next = waiting.shift(); next; next = waiting.shift()) {
-      if (await folder.draw(next)) drawn++;
+      if (await folder.draw(next)) drawn += next.names.length;
     }
   }
   // Half the machine: somebody may be working on it.
@@ -46,13 +46,18 @@ async function drawAll(drawings: readonly Drawing[]): Promise<number> {
   return drawn;
 }
 
+let isNewList = false;
+
 function publishList(): void {
   const files = folder.drawn(styles.flatMap(variantNames));
   const old = existsSync(LIST) ? readFileSync(LIST, 'utf8') : undefined;
   if (isOwn) replaceFile(PUBLIC_KEY, publicHalf(key));
   else rmSync(PUBLIC_KEY, { force: true });
   const next = renewList(old, files, key);
-  if (next !== old) replaceFile(LIST, next);
+  if (next === old) return;
+
+  replaceFile(LIST, next);
+  isNewList = true;
 }
 
 sharp.concurrency(1);
@@ -63,8 +68,8 @@ for (let first = 0; first < coloured.length; first += BATCH) {
   publishList();
 }
 if (drawn > 0) console.log(`Drew ${drawn} pictures of the gift jar.`);
-if (isOwn && !values.few) {
+if (isOwn && isNewList) {
   console.log(
-    'Signed their list with a key of this machine: QUORVELA_JAR_LIST_KEY names no release key.',
+    'Signed the list of the coloured ones with a key of this machine: QUORVELA_JAR_LIST_KEY holds no release key.',
   );
 }

@@ -17,10 +17,10 @@ export const digest = (content: string | Buffer) =>
   createHash('sha256').update(content).digest('hex');
 
 /** In place at once, whole: a desk may be reading. */
-export function replaceFile(file: string, content: string | Buffer): void {
+export function replaceFile(file: string, content: string | Buffer, mode = 0o644): void {
   mkdirSync(dirname(file), { recursive: true });
   const next = `${file}.${process.pid}.tmp`;
-  writeFileSync(next, content);
+  writeFileSync(next, content, { mode });
   renameSync(next, file);
 }
 

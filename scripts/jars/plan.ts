@@ -33,6 +33,14 @@ const text = (name: string, source: string): Drawing => ({
 const pixels = (svg: string, [width, height]: Size) =>
   sharp(Buffer.from(svg)).resize(width, height, { fit: 'fill' }).ensureAlpha();
 
+/** How the pictures are packed; part of what they are made from. */
+const PACKING = {
+  picture: { quality: 86, effort: 3 },
+  thumb: { quality: 84 },
+} as const;
+
+const photographed = (back: string, front: string) => JSON.stringify(PACKING) + back + front;
+
 /** Picture, back, front and thumbnail of a jar. */
 async function photograph(back: string, front: string, size: Size): Promise<readonly Buffer[]> {
   const [width, height] = size;
@@ -44,10 +52,8 @@ async function photograph(back: string, front: string, size: Size): Promise<read
     .raw()
     .toBuffer();
   return Promise.all([
-    ...[whole, behind, over].map((layer) =>
-      sharp(layer, { raw }).webp({ quality: 86, effort: 3 }).toBuffer(),
-    ),
-    sharp(whole, { raw }).resize(THUMB_WIDTH).webp({ quality: 84 }).toBuffer(),
+    ...[whole, behind, over].map((layer) => sharp(layer, { raw }).webp(PACKING.picture).toBuffer()),
+    sharp(whole, { raw }).resize(THUMB_WIDTH).webp(PACKING.thumb).toBuffer(),
   ]);
 }
 
@@ -63,7 +69,7 @@ async function shadeAlpha(webp: Buffer): Promise<Buffer> {
     data[at + 3] = 255 * (alpha / 255) ** 1.7 * (0.5 + 0.5 * light);
   }
   return sharp(data, { raw: { ...info, channels: 4 } })
-    .webp({ quality: 90 })
+    .webp(PACKING.picture)
     .toBuffer();
 }
 
@@ -86,7 +92,7 @@ export function plainDrawings(style: string): readonly Drawing[] {
     ? { names, source: full + back + front, make: async () => [full, back, front] }
     : {
         names: [...new Set(names)],
-        source: back + front,
+        source: photographed(back, front),
         make: async () => {
           const photographs = await photograph(back, front, sizeOf(style));
           return row.tint === 'mask'
@@ -109,7 +115,7 @@ export function variantDrawings(style: string): readonly Drawing[] {
     const { back, front } = drawJar(style, variant);
     return {
       names: variantFiles(style, variant),
-      source: back + front,
+      source: photographed(back, front),
       make: () => photograph(back, front, sizeOf(style)),
     };
   });

@@ -22,7 +22,7 @@ export interface SignedList {
 type Files = ReadonlyMap<string, DrawnFile>;
 
 /** Names every picture of the variants with its digest. */
-export function signList(files: Files, revision: number, key: KeyObject): SignedList {
+function signList(files: Files, revision: number, key: KeyObject): SignedList {
   const version = new Date(revision * 1000).toISOString().slice(0, 16);
   const payload = JSON.stringify({ ...FORM, version, revision, assets: assetsOf(files) });
   const signature = sign(null, Buffer.from(payload), key).toString('base64');
@@ -71,7 +71,7 @@ export function loadListKey(ownKeyFile: string, releaseKey = process.env.QUORVEL
   }
   if (!existsSync(ownKeyFile)) {
     const { privateKey } = generateKeyPairSync('ed25519');
-    replaceFile(ownKeyFile, privateKey.export({ type: 'pkcs8', format: 'pem' }));
+    replaceFile(ownKeyFile, privateKey.export({ type: 'pkcs8', format: 'pem' }), 0o600);
   }
   return { key: createPrivateKey(readFileSync(ownKeyFile)), isOwn: true };
 }

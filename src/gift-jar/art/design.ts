@@ -8,7 +8,7 @@ export interface Ink extends Palette {
   readonly surface: Surface;
 }
 
-export interface Dress extends Pick<Vessel, 'behind' | 'before' | 'painted'> {
+interface Dress extends Pick<Vessel, 'behind' | 'before' | 'painted'> {
   /** On the rear wall, before the scene of a variant. */
   readonly inside?: Art;
 }

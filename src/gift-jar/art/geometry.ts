@@ -2,7 +2,7 @@ import { fixed, HEIGHT, type Point, WIDTH } from './curve.ts';
 import type { Surface } from './surface.ts';
 
 /** What the gifts bounce off: points in percent of the picture, from the same wall as the drawing. */
-export interface JarWalls {
+interface JarWalls {
   readonly left: readonly Point[];
   readonly right: readonly Point[];
   readonly floor: readonly Point[];

@@ -103,8 +103,8 @@ export function paints({ light, deep, edge, glow, metal }: Palette): Art {
     across('dusk', [0, glow, 0.1], [1, deep, 0.75]),
     across('second', [0, glow, 0], [0.6, glow, 0], [1, glow, 0.5]),
     `<radialGradient id="air" cy=".58" r=".6">${stops([
-      [0, mixed(light, deep, 0.5), 0.3],
-      [1, deep, 0.1],
+      [0, mixed(light, deep, 0.5), 0.46],
+      [1, deep, 0.16],
     ])}</radialGradient>`,
     `<radialGradient id="pool">${stops([
       [0, glow, 0.6],

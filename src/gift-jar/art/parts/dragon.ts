@@ -20,11 +20,3 @@ export const dragonHead = (fill: string, edge: string, shine = '#fff6d0'): Art =
     stroke('M138-30C166-58 186-30 202-48', shine, 3),
     stroke('M22-30Q34-46 54-48', shine, 7, 0.9),
   ].join('');
-
-/** Scales along a band, each an arc. */
-export const scales = (columns: number, rows: number, size: number, _colour: string): Art =>
-  Array.from({ length: columns * rows }, (_, index) => {
-    const [column, row] = [index % columns, Math.floor(index / columns)];
-    const x = (column + (row % 2) / 2) * size;
-    return `M${x} ${row * size * 0.6}q${size / 2} ${size * 0.9} ${size} 0`;
-  }).join('');

@@ -29,7 +29,7 @@ export const dot = (
 ): Art => oval(x, y, r, r, fill, edge, width);
 
 /** Where a shape goes that is drawn around its own middle, how large, and turned by how much. */
-export type Place = readonly [x: number, y: number, size?: number, turn?: number];
+type Place = readonly [x: number, y: number, size?: number, turn?: number];
 
 export const put = ([x, y, size = 1, turn = 0]: Place, ...art: readonly Art[]): Art =>
   `<g transform="translate(${fixed(x)} ${fixed(y)}) rotate(${fixed(turn)}) scale(${Number(size.toFixed(2))})">${art.join('')}</g>`;
@@ -40,7 +40,7 @@ export const faded = (opacity: number, ...art: readonly Art[]): Art =>
 /** The same once more on the other side of the picture. */
 export const both = (...art: readonly Art[]): Art => `${art.join('')}${flipped(...art)}`;
 
-export const flipped = (...art: readonly Art[]): Art =>
+const flipped = (...art: readonly Art[]): Art =>
   `<g transform="translate(${WIDTH} 0) scale(-1 1)">${art.join('')}</g>`;
 
 /** Copies in a circle around the middle of the shape. */
