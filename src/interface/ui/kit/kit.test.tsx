@@ -1,7 +1,7 @@
 import { render } from 'preact';
 import { act } from 'preact/test-utils';
 import { afterEach, expect, test, vi } from 'vitest';
-import { Choices, Dialog, TextField } from './index.ts';
+import { Choices, Dialog, SettingRow, TextField } from './index.ts';
 
 const app = document.createElement('div');
 app.id = 'app';
@@ -61,4 +61,22 @@ test('the arrow keys select the neighbour, around the end', () => {
   press('ArrowRight');
   press('ArrowLeft');
   expect(select.mock.calls).toEqual([['dark'], ['system']]);
+});
+
+test('a row names the control in it, and says what is wrong with its value', () => {
+  const row = (error?: string) => (
+    <SettingRow label="Cỡ chữ" note="px" hint="Của đồng hồ" error={error}>
+      <TextField type="number" value="480" onChange={() => {}} />
+    </SettingRow>
+  );
+  const read = () => {
+    const field = app.querySelector('input');
+    const about = document.getElementById(`${field?.getAttribute('aria-describedby')}`);
+    const name = app.querySelector(`label[for="${field?.id}"]`);
+    return [name?.textContent, about?.textContent, field?.getAttribute('aria-invalid')];
+  };
+  show(row());
+  expect(read()).toEqual(['Cỡ chữ (px)', 'Của đồng hồ', 'false']);
+  show(row('Tối đa 200'));
+  expect(read()).toEqual(['Cỡ chữ (px)', 'Tối đa 200', 'true']);
 });
