@@ -38,6 +38,7 @@ afterEach(async () => {
 
 const mai = { id: '7001', name: 'Mai', uniqueId: 'mai.xinh' };
 const rose = { id: '5655', name: 'Rose', coins: 1, streak: true };
+const lion = { id: '6369', name: 'Sư Tử', coins: 29_999 };
 
 const live = () => desk.controller.getLiveSnapshot();
 const arrived = (slug = 'lan-live') => receivedEvents(service.account(slug));
@@ -79,7 +80,6 @@ test('everything that happens in the room reaches the service within a blink', a
   });
 });
 
-const { setTimeout: realTimeout } = globalThis;
 const FAKED = [
   'setTimeout',
   'clearTimeout',
@@ -89,11 +89,14 @@ const FAKED = [
   'performance',
 ] as const;
 
+/** An answer on this machine takes some turns of the event loop, and no time worth mentioning. */
+const TURNS = 5;
+
 /** Lets the desk's clock run, with a moment of ours after every step for real answers. */
 async function letRun(ms: number, step: number, isEnough = () => false): Promise<void> {
   for (let passed = 0; passed < ms && !isEnough(); passed += step) {
     vi.advanceTimersByTime(step);
-    await new Promise((resolve) => realTimeout(resolve, 1));
+    for (let turn = 0; turn < TURNS; turn += 1) await new Promise(setImmediate);
   }
 }
 
@@ -101,7 +104,7 @@ const skip = (seconds: number) => letRun(seconds * 1_000, 1_000);
 /** Slower, so that what is under way does not grow too old. */
 const until = (holds: () => boolean) => letRun(120_000, 100, holds);
 
-test('over two hours with a drop, no event is lost and none comes twice', async () => {
+test('over an hour with a drop, no event is lost and none comes twice', async () => {
   vi.useFakeTimers({ toFake: [...FAKED] });
   await capture();
   const sent: string[] = [];
@@ -112,11 +115,12 @@ test('over two hours with a drop, no event is lost and none comes twice', async 
   };
 
   const began = Date.now();
-  while (Date.now() - began < 2 * 3_600_000) {
+  while (Date.now() - began < 3_600_000) {
     say(10);
     await until(() => arrived().length >= sent.length);
-    await skip(8);
-    if (sent.length === 3_000) {
+    await skip(12);
+    // More than the desk remembers of what it has seen.
+    if (sent.length === 2_200) {
       room.drop();
       // TikTok repeats its latest twenty messages to the next connection: these, and ten old ones.
       say(10);
@@ -125,6 +129,43 @@ test('over two hours with a drop, no event is lost and none comes twice', async 
   }
   expect(arrived().map(({ payload }) => fieldsOf(payload).text)).toEqual(sent);
   expect(live()).toMatchObject({ status: 'connected', stats: { pushed: sent.length } });
+});
+
+test('gifts outlive an outage, their session, a stop and a restart, and none counts twice', async () => {
+  vi.useFakeTimers({ toFake: [...FAKED] });
+  const counted = () => arrived().filter(({ type }) => type === 'gift');
+  let sent = 0;
+  const give = (count: number) => {
+    for (let index = 0; index < count; index += 1) room.send(...gift(mai, lion));
+    sent += count;
+  };
+  const ingest = 'POST /:slug/api/tiktok/local-connector/ingest';
+
+  await capture();
+  const outage = service.trouble(ingest, { kind: 'refuse', status: 503 });
+  give(300);
+  room.send(...Array.from({ length: 3_000 }, () => chat(mai, 'Chào')));
+  await skip(120);
+  outage.end();
+  service.trouble(ingest, { kind: 'refuse', status: 409, times: 1 });
+  await until(() => !live().running);
+  expect(counted()).toHaveLength(0);
+
+  await capture();
+  await until(() => counted().length === sent);
+  give(150);
+  await until(() => live().stats.gifts === sent);
+  await desk.command('/local/live-connector', { action: 'stop' });
+  expect(counted()).toHaveLength(sent);
+
+  await desk.stop();
+  desk = await startWholeDesk({ baseUrl: service.url, folders: { data: desk.data } });
+  await capture();
+  give(1);
+  await until(() => counted().length >= sent);
+  await skip(5);
+  expect(counted()).toHaveLength(sent);
+  expect(new Set(counted().map(({ payload }) => fieldsOf(payload).eventId)).size).toBe(sent);
 });
 
 test.each(['app_direct', 'vps'])(

@@ -3,6 +3,8 @@ export interface RefusalDetails {
   readonly code?: string;
   /** Further fields of the answer, beside `success` and `error`. */
   readonly fields?: Readonly<Record<string, unknown>>;
+  /** The failure behind it, for whoever must tell one from another. */
+  readonly cause?: unknown;
 }
 
 /** The one way to say no: an HTTP status and a sentence that the user reads as it stands. */
@@ -12,7 +14,7 @@ export class Refusal extends Error {
   readonly fields: Readonly<Record<string, unknown>>;
 
   constructor(status: number, sentence: string, details: RefusalDetails = {}) {
-    super(sentence);
+    super(sentence, details);
     this.name = 'Refusal';
     this.status = status;
     this.code = details.code;

@@ -38,15 +38,26 @@ export function normalizeChat(tenantSlug: string, message: RoomMessage): LiveEve
   return mkEvent(EVENT_TYPES.COMMENT, tenantSlug, fieldsOf(message.user), { text }, message);
 }
 
-/** A streak arrives with every tap; only its last message holds the final count. */
+/** A gift that can be sent in a streak arrives with every tap; only its last message holds the final count. */
+export function isInStreak({ gift, repeatEnd }: RoomMessage): boolean {
+  return fieldsOf(gift).type === 1 && numberOf(repeatEnd) !== 1;
+}
+
+/** Tells one streak from all others; empty for a gift outside of one, and when TikTok names none. */
+export function streakOf({ user, gift, giftId, groupId }: RoomMessage): string {
+  const group = firstId(groupId);
+  if (fieldsOf(gift).type !== 1 || !group) return '';
+  return [stableUserId(fieldsOf(user)), firstId(giftId), group].join(':');
+}
+
 export function normalizeGift(
   tenantSlug: string,
   message: RoomMessage,
   giftMap: GiftMap,
 ): LiveEvent | undefined {
-  const gift = fieldsOf(message.gift);
-  if (gift.type === 1 && numberOf(message.repeatEnd) !== 1) return;
+  if (isInStreak(message)) return;
 
+  const gift = fieldsOf(message.gift);
   const extended = fieldsOf(message.extendedGiftInfo);
   const payload = {
     giftId: firstId(message.giftId),

@@ -117,11 +117,15 @@ async function dispatch(routes: readonly StandinRoute[], call: StandinCall): Pro
   throw new Refusal(404, 'Không tìm thấy API');
 }
 
+const patterns = new Map<string, URLPattern>();
+
 function match(route: string, { method, url }: StandinCall) {
   const [wanted = '', pathname = ''] = route.split(' ');
   // A browser's HEAD is answered as GET; the server leaves the body out.
   if (wanted !== 'ANY' && wanted !== method.replace('HEAD', 'GET')) return;
-  return new URLPattern({ pathname }).exec({ pathname: url.pathname })?.pathname.groups;
+  const pattern = patterns.get(pathname) ?? new URLPattern({ pathname });
+  patterns.set(pathname, pattern);
+  return pattern.exec({ pathname: url.pathname })?.pathname.groups;
 }
 
 /** The channel of the path, when the credentials are its own. */

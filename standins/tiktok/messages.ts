@@ -92,11 +92,13 @@ export function gift(
   count = 1,
 ): readonly StandinMessage[] {
   const user = userOf(viewer);
+  const groupId = nextId();
   const content = record(Gift, { id, name, diamondCount: coins, type: streak ? 1 : 2 });
   const tap = (repeatCount: number, repeatEnd = 0) =>
     message('WebcastGiftMessage', WebcastGiftMessage, {
       user,
       giftId: id,
+      groupId,
       gift: content,
       repeatCount,
       repeatEnd,

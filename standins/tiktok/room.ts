@@ -18,8 +18,10 @@ export interface StandinRoom {
   send(...messages: readonly StandinMessage[]): void;
   /** A frame that nobody can read. */
   sendGarbage(): void;
-  /** Cuts every connection without a word. */
+  /** Cuts every connection without a word. What is still on its way may be lost. */
   drop(): void;
+  /** Closes every connection behind what was sent. */
+  hangUp(): void;
   endLive(): void;
   goLive(): void;
 }
@@ -87,6 +89,9 @@ export function createRoom(username: string): ServedRoom {
     sendGarbage: () => broadcast(frame(Buffer.from('no message'))),
     drop() {
       for (const socket of sockets) socket.terminate();
+    },
+    hangUp() {
+      for (const socket of sockets) socket.close();
     },
     endLive() {
       room.send(streamEnd());

@@ -1,4 +1,4 @@
-import { fieldsOf, parseJson } from '../../lib/read.ts';
+import { fieldsOf, parseJson, textOf } from '../../lib/read.ts';
 import type { ServiceReply } from '../service.ts';
 import type { SessionRecord } from '../session.ts';
 
@@ -38,4 +38,17 @@ export async function requestService(
     ok: response.ok,
     body: fieldsOf(parseJson(await response.text())),
   };
+}
+
+/** Whether a request that failed can't have reached the service: no connection stood that would have carried it. */
+export function neverSent(failure: unknown): boolean {
+  const cause = failure instanceof Error ? failure.cause : undefined;
+  const { code, syscall } = fieldsOf(cause);
+  return (
+    // Every address of the host was tried.
+    cause instanceof AggregateError ||
+    syscall === 'connect' ||
+    syscall === 'getaddrinfo' ||
+    /^UND_ERR_CONNECT_TIMEOUT$|^ERR_TLS|CERT/.test(textOf(code))
+  );
 }

@@ -14,6 +14,7 @@ import { createLayoutRoom } from '../../layout/host/layoutRoom.ts';
 import { messageOf } from '../../lib/failure.ts';
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
 import { createInAppLiveConnector } from '../../live/host/capture/inAppConnector.ts';
+import { createTakenGifts } from '../../live/host/capture/takenGifts.ts';
 import { createLive } from '../../live/host/live.ts';
 import { liveOutside } from '../../live/host/tiktok/outside.ts';
 import { createRoomIdCache } from '../../live/host/tiktok/roomIdCache.ts';
@@ -89,6 +90,7 @@ export function createController(options: ControllerOptions): Controller {
     sessionStore,
     outside: liveOutside(options.isPackaged),
     roomIdCache: createRoomIdCache({ file: join(folders.data, 'room-id-cache.json') }),
+    takenGifts: createTakenGifts(join(folders.data, 'taken-gifts.jsonl')),
     onStateChange(snapshot) {
       tellHost(() => host.liveStateChanged?.(snapshot));
       live.stateChanged(snapshot);

@@ -30,7 +30,7 @@ export function createAccountChoice(state: ConnectorState, store: SessionStore):
 
       const choice = choices.get(slug) ?? choiceOf(session);
       if (state.tenantSlug) {
-        endCapture(state);
+        void endCapture(state);
         cancelWait(state);
         clearActivity(state);
         state.pendingStart = null;

@@ -3,12 +3,12 @@ import { type SessionRecord, type SessionStore, sameAccount } from '../../../acc
 import { Refusal } from '../../../lib/refusal.ts';
 import type { LiveConnectorSnapshot } from '../../connector.ts';
 import type { LiveEvent, LiveEventMeta, SimulatedEvent } from '../../event.ts';
-import { createMemoryLeaderboard, type MemoryLeaderboard } from '../../leaderboard.ts';
 import { countEvent, recentEventRow } from '../../recentEvents.ts';
-import { createSeenEvents, type SeenEvents } from '../../seenEvents.ts';
 import { createIpSignQuota, type IpSignQuota } from '../tiktok/signQuota.ts';
 import { type AccountChoice, createAccountChoice } from './accountChoice.ts';
+import { type ChannelMemory, createChannelMemory } from './channelMemory.ts';
 import { type ConnectorState, initialState } from './connectorState.ts';
+import type { TakenGifts } from './takenGifts.ts';
 
 export interface CoreOptions {
   readonly service: AccountService;
@@ -19,14 +19,9 @@ export interface CoreOptions {
   readonly onLocalEvent?: (event: LiveEvent | SimulatedEvent, meta: LiveEventMeta) => void;
   /** The address of the signing service. */
   readonly signingBase: string;
+  readonly takenGifts: TakenGifts;
   /** Asks for the signing quota. */
   readonly fetch?: typeof fetch;
-}
-
-/** What is kept of a TikTok channel for the life of the process. */
-interface ChannelMemory {
-  readonly leaderboard: MemoryLeaderboard;
-  readonly seen: SeenEvents;
 }
 
 /** What every operation of the connector stands on. */
@@ -35,6 +30,7 @@ export interface ConnectorCore {
   readonly service: AccountService;
   readonly choice: AccountChoice;
   readonly signQuota: IpSignQuota;
+  readonly takenGifts: TakenGifts;
   session(): SessionRecord | null;
   /** To be asked after every wait: whether the operation still counts, and its account is still signed in. */
   isCurrent(session: SessionRecord, operation: number): boolean;
@@ -55,7 +51,7 @@ const OVERDUE_MS = 10_000;
 export const OVERTAKEN = 'Kết nối đã dừng hoặc tài khoản đã thay đổi.';
 
 export function createConnectorCore(options: CoreOptions): ConnectorCore {
-  const { service, sessionStore, onStateChange, onLocalEvent, signingBase } = options;
+  const { service, sessionStore, onStateChange, onLocalEvent, signingBase, takenGifts } = options;
   const state = initialState();
   const channels = new Map<string, ChannelMemory>();
   const signQuota = createIpSignQuota({
@@ -72,10 +68,7 @@ export function createConnectorCore(options: CoreOptions): ConnectorCore {
     const account = state.capture?.session ?? sessionStore.read();
     const username = state.capture?.username ?? state.username;
     const key = [account?.baseUrl, account?.tenantSlug, username.toLowerCase()].join('|');
-    const known = channels.get(key) ?? {
-      leaderboard: createMemoryLeaderboard(),
-      seen: createSeenEvents(),
-    };
+    const known = channels.get(key) ?? createChannelMemory(key, takenGifts);
     channels.set(key, known);
     return known;
   }
@@ -133,6 +126,7 @@ export function createConnectorCore(options: CoreOptions): ConnectorCore {
     service,
     choice: createAccountChoice(state, sessionStore),
     signQuota,
+    takenGifts,
     session: () => sessionStore.read(),
     isCurrent,
     requireCurrent(session, operation) {

@@ -8,7 +8,7 @@ import type {
 } from '../../connector.ts';
 import { NO_STATS } from '../../recentEvents.ts';
 import type { ConnectionManager } from '../tiktok/connectionManager.ts';
-import type { StreamerBuffer } from './streamerBuffer.ts';
+import type { Delivery } from './delivery.ts';
 
 /** One opening of the room: for whom, and with which count of `epoch` it began. */
 export interface Capture {
@@ -60,7 +60,7 @@ export interface ConnectorState {
   capture: Capture | null;
   pendingStart: PendingStart | null;
   manager: ConnectionManager | null;
-  buffer: StreamerBuffer | null;
+  delivery: Delivery | null;
   flushTimer: NodeJS.Timeout | undefined;
   /** When the service hears of the capture's state again, events or not; by the steady clock. */
   nextFlushAt: number;
@@ -97,7 +97,7 @@ export function initialState(): ConnectorState {
     capture: null,
     pendingStart: null,
     manager: null,
-    buffer: null,
+    delivery: null,
     flushTimer: undefined,
     nextFlushAt: 0,
     waitingLive: false,
@@ -106,16 +106,19 @@ export function initialState(): ConnectorState {
   };
 }
 
-/** Closes the room on this machine. Events that still wait for the service are dropped. */
-export function endCapture(state: ConnectorState): void {
+/**
+ * Closes the room on this machine. Everything has changed when the call returns its promise, which settles
+ * when the last events have gone to the service, or after about a second.
+ */
+export async function endCapture(state: ConnectorState): Promise<void> {
+  const { manager, delivery } = state;
   state.epoch += 1;
   clearTimeout(state.flushTimer);
-  state.manager?.dispose();
   Object.assign(state, {
     running: false,
     capture: null,
     manager: null,
-    buffer: null,
+    delivery: null,
     connectorSession: '',
     status: 'disconnected',
     isLive: false,
@@ -123,6 +126,7 @@ export function endCapture(state: ConnectorState): void {
     error: '',
     undelivered: '',
   } satisfies Partial<ConnectorState>);
+  await delivery?.finish(manager?.dispose());
 }
 
 /** Ends the wait for the room, and the pause before the next one. */

@@ -1,23 +1,21 @@
-import { messageOf } from '../../../lib/failure.ts';
-import { numberOf, textOf } from '../../../lib/read.ts';
-import type { Refusal } from '../../../lib/refusal.ts';
-import type { IngestBatch } from '../../connector.ts';
-import type { LiveEvent } from '../../event.ts';
+import { type Fields, numberOf, textOf } from '../../../lib/read.ts';
+import { Refusal } from '../../../lib/refusal.ts';
 import { clockText } from '../../recentEvents.ts';
-import { accepted } from '../serviceReply.ts';
-import type { ConnectorCore } from './connectorCore.ts';
+import { type ConnectorCore, OVERTAKEN } from './connectorCore.ts';
 import type { Capture } from './connectorState.ts';
+import { createDelivery, type Delivery, isSessionRefused, type RoomReport } from './delivery.ts';
 import type { Stop } from './stopCapture.ts';
-import { isSessionRefused } from './streamerBuffer.ts';
 
 const TICK_MS = 350;
 /** How often the service hears of the capture when nothing happens, and after a failure. */
 const QUIET_MS = 3500;
 const TROUBLE_MS = 5000;
+/** A service that has failed for longer is asked for waiting events as seldom as for anything else. */
+const PATIENCE_MS = 15_000;
 
 export interface Ingest {
-  /** Sends one batch of the open capture. */
-  send(capture: Capture, events: readonly LiveEvent[]): Promise<void>;
+  /** Opens the way of the capture's events to the service. */
+  open(capture: Capture, connectorSession: string): Delivery;
   /** One turn of the loop that empties the buffer; the next follows by itself while the capture stands. */
   tick(): Promise<void>;
 }
@@ -29,10 +27,31 @@ interface Neighbours {
 }
 
 export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbours): Ingest {
-  const { state, service, choice, requireCurrent, notify } = core;
+  const { state, service, choice, isCurrent, channel, notify } = core;
+  let failingSince = Number.POSITIVE_INFINITY;
+
+  function open({ session }: Capture, connectorSession: string): Delivery {
+    const slug = state.tenantSlug;
+    failingSince = Number.POSITIVE_INFINITY;
+    return createDelivery({
+      service,
+      address: { baseUrl: session.baseUrl, slug, connectorSession },
+      buffer: channel().buffer,
+      onTaken(events, reply) {
+        // The last ones are taken after the capture, when somebody else may have signed in.
+        if (state.tenantSlug !== slug) return;
+        const { stats } = state;
+        state.stats = {
+          ...stats,
+          ingested: stats.ingested + events,
+          pushed: stats.pushed + (reply.standby === true ? 0 : processedOf(reply, events)),
+        };
+      },
+    });
+  }
 
   /** What the service is told of the room, which the connector takes over for itself too. */
-  function roomState(): Omit<IngestBatch, 'events' | 'preferLocal'> {
+  function roomState(): RoomReport {
     const room = state.manager?.getStatus(state.tenantSlug);
     if (room) {
       state.status = room.status;
@@ -46,65 +65,49 @@ export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbour
     };
   }
 
-  async function send(capture: Capture, events: readonly LiveEvent[]): Promise<void> {
-    const { session, operation } = capture;
-    requireCurrent(session, operation);
-    const room = roomState();
-    // The room has ended: the next one begins with an empty leaderboard.
-    if (events.length === 0 && room.offlineConfirmed) core.channel().leaderboard.reset();
-
-    const address = {
-      baseUrl: session.baseUrl,
-      slug: state.tenantSlug,
-      connectorSession: state.connectorSession,
-    };
-    const batch: IngestBatch = { events, ...room, preferLocal: true };
-    const reply = await accepted(service.localConnectorSessionCall(address, 'ingest', batch));
-    requireCurrent(session, operation);
-
-    state.standby = reply.standby === true;
-    state.sourceActive = textOf(reply.source) || textOf(reply.activeSource) || 'none';
-    state.lastFlushAt = clockText(Date.now());
-    const taken = Math.min(Math.max(numberOf(reply.processed) || 0, 0), events.length);
-    const isThrough = state.standby || taken > 0 || events.length === 0;
-    if (isThrough && (room.status === 'connected' || room.offlineConfirmed)) {
-      state.wellAt = performance.now();
-    }
-    state.stats = {
-      ...state.stats,
-      ingested: state.stats.ingested + events.length,
-      pushed: state.stats.pushed + (state.standby ? 0 : taken),
-    };
-  }
-
   async function tick(): Promise<void> {
-    const { running, buffer, capture } = state;
-    if (!running || !buffer || !capture) return;
+    const { running, delivery, capture } = state;
+    if (!running || !delivery || !capture) return;
 
-    if (buffer.size > 0 || performance.now() >= state.nextFlushAt) {
+    let nextMs = TICK_MS;
+    if (channel().buffer.size > 0 || performance.now() >= state.nextFlushAt) {
+      if (!isCurrent(capture.session, capture.operation)) {
+        return leave(new Refusal(409, OVERTAKEN));
+      }
       // A report that comes during the call sets it back to 0, and goes with the next tick.
       state.nextFlushAt = Number.POSITIVE_INFINITY;
-      const failure = await buffer.flush().then(
-        () => null,
-        (reason: unknown) => reason,
-      );
+      const room = roomState();
+      const { events, answer, goOn } = await delivery.send(room);
       if (state.epoch !== capture.operation) return;
-      if (isSessionRefused(failure)) return leave(failure);
 
-      state.undelivered = failure ? messageOf(failure) : '';
-      if (failure) {
-        state.error = state.undelivered;
-      } else if (state.status === 'connected') {
-        state.error = '';
-        state.message = receivingMessage(capture);
+      const now = performance.now();
+      if (answer instanceof Refusal) {
+        if (isSessionRefused(answer)) return leave(answer);
+        state.undelivered = answer.message;
+        state.error = answer.message;
+        state.nextFlushAt = Math.min(state.nextFlushAt, now + TROUBLE_MS);
+        failingSince = Math.min(failingSince, now);
+        if (now - failingSince > PATIENCE_MS) nextMs = TROUBLE_MS;
+      } else {
+        state.standby = answer.standby === true;
+        state.sourceActive = textOf(answer.source) || textOf(answer.activeSource) || 'none';
+        state.lastFlushAt = clockText(Date.now());
+        state.undelivered = '';
+        const isThrough = state.standby || events === 0 || processedOf(answer, events) > 0;
+        if (isThrough && (room.status === 'connected' || room.offlineConfirmed)) state.wellAt = now;
+        if (state.status === 'connected') {
+          state.error = '';
+          state.message = receivingMessage(capture);
+        }
+        // The room has ended: the next one begins with an empty leaderboard.
+        if (events === 0 && room.offlineConfirmed) channel().leaderboard.reset();
+        state.nextFlushAt = Math.min(state.nextFlushAt, now + QUIET_MS);
+        failingSince = Number.POSITIVE_INFINITY;
+        if (goOn) nextMs = 0;
       }
-      state.nextFlushAt = Math.min(
-        state.nextFlushAt,
-        performance.now() + (failure ? TROUBLE_MS : QUIET_MS),
-      );
       notify();
     }
-    state.flushTimer = setTimeout(tick, TICK_MS);
+    state.flushTimer = setTimeout(tick, nextMs);
   }
 
   function receivingMessage({ username }: Capture): string {
@@ -136,5 +139,10 @@ export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbour
     await stopped;
   }
 
-  return { send, tick };
+  return { open, tick };
+}
+
+/** How many of so many events the service has made use of. */
+function processedOf({ processed }: Fields, events: number): number {
+  return Math.min(Math.max(numberOf(processed) || 0, 0), events);
 }

@@ -49,11 +49,16 @@ export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings):
   function connect(capture: Capture): void {
     // A manager that was replaced may still report.
     const isOpen = () => state.manager === manager && state.epoch === capture.operation;
+    const { leaderboard, receive } = channel();
     const manager = createManager({
       Connection,
       ...(roomIdCache && { roomIdCache }),
-      onEvent: (_, event) => {
-        if (isOpen() && isCurrent(capture.session, capture.operation)) receive(capture, event);
+      onEvent: (_, event, streak) => {
+        const fresh = receive(event, streak);
+        if (!fresh) return;
+        leaderboard.record([fresh]);
+        // What had arrived when the capture ended still goes to the service.
+        if (isOpen() && isCurrent(capture.session, capture.operation)) tellHere(capture, fresh);
       },
       onStatusChange: (_, status, error) => {
         if (isOpen()) follow(capture, { status, error });
@@ -63,13 +68,8 @@ export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings):
     manager.syncAssignments([{ tenantSlug: state.tenantSlug, tiktokUsername: capture.username }]);
   }
 
-  function receive({ session, username }: Capture, event: LiveEvent): void {
-    const { seen, leaderboard } = channel();
-    if (!seen.add(event)) return;
-
-    leaderboard.record([event]);
+  function tellHere({ session, username }: Capture, event: LiveEvent): void {
     publish(event, { tenantSlug: session.tenantSlug, username, source: 'live_connector' });
-    state.buffer?.add(event);
     notify();
   }
 
@@ -93,7 +93,7 @@ export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings):
     notify();
     // The manager is still within its own report.
     setImmediate(() => {
-      spent?.dispose();
+      void spent?.dispose();
       if (state.epoch === capture.operation) connect(capture);
     });
   }

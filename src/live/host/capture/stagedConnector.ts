@@ -1,3 +1,6 @@
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { startServiceStandin } from '../../../../standins/service/service.ts';
 import { signInTo } from '../../../../standins/service/signIn.ts';
 import type { ServiceStandin } from '../../../../standins/service/standin.ts';
@@ -13,6 +16,7 @@ import type {
 import type { LiveOutside } from '../tiktok/outside.ts';
 import { SecureConnection } from '../tiktok/roomConnection.ts';
 import { createInAppLiveConnector, type InAppLiveConnectorOptions } from './inAppConnector.ts';
+import { createTakenGifts } from './takenGifts.ts';
 
 /** A room that the test plays. */
 export interface StagedRoom {
@@ -71,7 +75,7 @@ export async function stageConnector({
         });
       },
       getStatus: () => state,
-      dispose() {
+      async dispose() {
         open = false;
       },
     };
@@ -97,6 +101,7 @@ export async function stageConnector({
       checkIsLive,
       signingBase: 'http://127.0.0.1:9',
     },
+    takenGifts: createTakenGifts(join(mkdtempSync(join(tmpdir(), 'live-')), 'taken-gifts')),
     fetch: async () => new Response(null, { status: 503 }),
     loadGiftMap: () => undefined,
     createManager,

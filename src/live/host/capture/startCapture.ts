@@ -12,7 +12,6 @@ import { type MachineSession, pairMachine } from './pairing.ts';
 import type { HandOver } from './relayHandover.ts';
 import type { OpenRoom } from './roomReports.ts';
 import type { Stop } from './stopCapture.ts';
-import { createStreamerBuffer } from './streamerBuffer.ts';
 
 export interface StartRequest {
   readonly session: SessionRecord | null;
@@ -131,9 +130,9 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
       tenantSlug: slug,
       username,
       running: true,
-      buffer: createStreamerBuffer((events) => ingest.send(capture, events)),
       nextFlushAt: 0,
     } satisfies Partial<ConnectorState>);
+    state.delivery = ingest.open(capture, connectorSession);
     if (!knowsGifts) loadGiftMap(session.baseUrl);
     knowsGifts = true;
     openRoom(capture);

@@ -29,7 +29,7 @@ function releaseAfter(ending: Ending, mode: LiveMode): Release {
 export type Stop = (ending: Ending, error?: string) => Promise<LiveConnectorSnapshot>;
 
 export function createStop(core: ConnectorCore): Stop {
-  const { state, service, choice, session, snapshot, notify } = core;
+  const { state, service, choice, takenGifts, session, snapshot, notify } = core;
   let released: Promise<unknown> = Promise.resolve();
 
   return async (ending, error = '') => {
@@ -41,7 +41,7 @@ export function createStop(core: ConnectorCore): Stop {
       cancelWait(state);
       state.pendingStart = null;
     }
-    endCapture(state);
+    const lastEvents = endCapture(state);
     state.error = error;
 
     if (ending === 'switch_to_vps') {
@@ -61,9 +61,16 @@ export function createStop(core: ConnectorCore): Stop {
 
     if (account && address.slug && address.connectorSession) {
       // The room is closed here in any case. Without this call the service's session runs out by itself.
-      const call = service
-        .localConnectorSessionCall({ baseUrl: account.baseUrl, ...address }, 'release', release)
-        .catch(() => undefined);
+      const call = lastEvents
+        .then(() =>
+          service.localConnectorSessionCall(
+            { baseUrl: account.baseUrl, ...address },
+            'release',
+            release,
+          ),
+        )
+        .catch(() => undefined)
+        .then(takenGifts.written);
       released = Promise.all([released, call]);
     }
     // Whoever stops a second time, or starts anew, finds the last session released.

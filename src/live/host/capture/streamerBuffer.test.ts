@@ -1,57 +1,70 @@
 import { expect, test } from 'vitest';
-import { Refusal } from '../../../lib/refusal.ts';
 import { sampleEvent } from '../../sampleEvent.ts';
-import { createStreamerBuffer } from './streamerBuffer.ts';
+import { createStreamerBuffer, type GiftCount, type Outcome } from './streamerBuffer.ts';
 
-/** A buffer whose batches fail as long as there are failures. Every event sets the clock to its own time. */
-function setUp(...failures: unknown[]) {
-  const sent: number[][] = [];
+/** A buffer whose events are told apart by name, and a clock in seconds. */
+function setUp() {
   const clock = { now: 0 };
-  const buffer = createStreamerBuffer(
-    async (events) => {
-      sent.push(events.map(({ timestamp }) => timestamp));
-      if (failures.length > 0) throw failures.shift();
-    },
-    () => clock.now,
-  );
-  const add = (timestamp: number) => {
-    clock.now = timestamp;
-    buffer.add({ ...sampleEvent('like'), timestamp });
+  const taken: string[] = [];
+  const buffer = createStreamerBuffer({
+    onTaken: (gifts: readonly GiftCount[]) => taken.push(...gifts.map(({ gift }) => gift)),
+    now: () => clock.now * 1_000,
+  });
+  const add = (...names: readonly string[]) => {
+    for (const name of names) {
+      const type = name.startsWith('gift') ? 'gift' : 'comment';
+      buffer.add(sampleEvent(type, { eventId: name }), { gift: name, total: 1 });
+    }
   };
-  return { sent, clock, buffer, add };
+  const send = (outcome: Outcome, most = 100) => {
+    const { events, settle } = buffer.next(most);
+    settle(outcome);
+    return events.map(({ payload }) => payload.eventId);
+  };
+  return { clock, taken, buffer, add, send };
 }
 
-test('events leave oldest first, a hundred at a time', async () => {
-  const { sent, buffer, add } = setUp();
-  for (let index = 0; index < 250; index += 1) add(100_000 + index);
-  for (let batch = 0; batch < 4; batch += 1) await buffer.flush();
-  expect(sent.map((batch) => [batch.length, batch[0]])).toEqual([
-    [100, 100_000],
-    [100, 100_100],
-    [50, 100_200],
-    [0, undefined],
-  ]);
+const named = (name: string, count: number) =>
+  Array.from({ length: count }, (_, index) => `${name} ${index}`);
+
+test('gifts are never pushed out and go first; what goes together keeps its order', () => {
+  const { buffer, add, send } = setUp();
+  add('gift a', ...named('comment', 3_000), 'gift b');
+  expect(buffer.size).toBe(2_002);
+  expect(send('taken', 3)).toEqual(['gift a', 'comment 1000', 'gift b']);
+  expect(send('taken', 2)).toEqual(['comment 1001', 'comment 1002']);
 });
 
-test('the newest two thousand wait, and none for longer than fifteen seconds', async () => {
-  const { sent, clock, buffer, add } = setUp();
-  for (let index = 0; index < 2001; index += 1) add(100_000 + index);
-  expect(buffer.size).toBe(2000);
-
-  clock.now = 115_050;
-  await buffer.flush();
-  expect(sent[0]?.[0]).toBe(100_051);
+test.each<[Outcome, number, readonly string[]]>([
+  ['refused', 14, ['gift', 'comment']],
+  ['refused', 599, ['gift']],
+  ['refused', 600, []],
+  ['unanswered', 14, ['gift', 'comment']],
+  ['unanswered', 15, []],
+])('when a batch was %s, after %i s there still wait %o', (outcome, seconds, waiting) => {
+  const { clock, taken, add, send } = setUp();
+  add('gift', 'comment');
+  send(outcome);
+  clock.now = seconds;
+  expect(send('refused')).toEqual(waiting);
+  // What may have been counted must not come back after a restart either.
+  expect(taken.includes('gift')).toBe(outcome === 'unanswered' && seconds === 15);
 });
 
-test.each([
-  ['busy', new Refusal(500, 'Máy chủ đang bận'), [[1], [1, 2]]],
-  ['out of reach', new Error('socket hang up'), [[1], [1, 2]]],
-  ['no longer this machine’s', new Refusal(409, 'Phiên đã kết thúc'), [[1], [2]]],
-])('what was sent to a service that is %s', async (_, failure, batches) => {
-  const { sent, buffer, add } = setUp(failure);
-  add(1);
-  await expect(buffer.flush()).rejects.toBe(failure);
-  add(2);
-  await buffer.flush();
-  expect(sent).toEqual(batches);
+test('gifts that may have been counted go alone', () => {
+  const { add, send } = setUp();
+  add('gift a', 'gift b');
+  send('unanswered');
+  add('gift c');
+  expect(send('taken')).toEqual(['gift a', 'gift b']);
+  expect(send('taken')).toEqual(['gift c']);
+});
+
+test('one event that the service refuses makes way for the others', () => {
+  const { add, send } = setUp();
+  add('gift a', 'gift b', 'gift c');
+  expect(send('refused', 2)).toEqual(['gift a', 'gift b']);
+  expect(send('refused', 1)).toEqual(['gift a']);
+  expect(send('taken', 2)).toEqual(['gift b', 'gift c']);
+  expect(send('taken', 2)).toEqual(['gift a']);
 });

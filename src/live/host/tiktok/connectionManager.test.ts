@@ -145,16 +145,37 @@ test('a burst keeps its order, and a LIVE ends after its last gifts', async () =
   expect(texts()).toEqual(sent);
 });
 
-test('what had arrived when the connection was cut is read to its end', async () => {
+test('what had arrived when the connection closed is read to its end', async () => {
   const room = tiktok.room('lan.live');
   watch();
   await reported('connecting', 'connected');
   const sent = Array.from({ length: 300 }, (_, index) => `${index}`);
   for (const text of sent) room.send(chat(mai, text));
-  await new Promise(setImmediate);
-  room.drop();
+  room.hangUp();
   await reported('error: Mất kết nối, đang thử lại');
   expect(texts()).toEqual(sent);
+});
+
+test('a streak whose end fell into a gap counts as far as it came', async () => {
+  const room = tiktok.room('lan.live');
+  watch();
+  await reported('connecting', 'connected');
+  const taps = gift(mai, rose, 12);
+  room.send(...taps.slice(0, 8), ...gift(mai, rose, 3).slice(0, 3));
+  await vi.waitFor(() => expect(room.acknowledged).toBe(1));
+  room.drop();
+  room.send(...taps.slice(8), ...Array.from({ length: 20 }, () => audience(120)));
+  await reported('error: Mất kết nối, đang thử lại');
+  await vi.advanceTimersByTimeAsync(5_000);
+  await reported('connecting', 'connected');
+  await vi.advanceTimersByTimeAsync(9_000);
+  expect(events).toEqual([]);
+  await vi.advanceTimersByTimeAsync(1_000);
+  expect(events.map(({ payload }) => payload.giftCount)).toEqual([8, 3]);
+
+  room.send(...gift(mai, rose, 5).slice(0, 5));
+  room.endLive();
+  await vi.waitFor(() => expect(events.at(-1)?.payload.giftCount).toBe(5));
 });
 
 test.each(['drop', 'garbage'] as const)(

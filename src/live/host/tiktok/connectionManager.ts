@@ -21,7 +21,11 @@ export interface RoomAssignment {
 }
 
 export interface ConnectionManagerOptions {
-  readonly onEvent?: (tenantSlug: string, event: LiveEvent) => void;
+  /**
+   * A gift in a streak names it, and counts from its beginning: when its end seemed lost, more of it may
+   * follow. Events that had arrived come after a `dispose`, too.
+   */
+  readonly onEvent?: (tenantSlug: string, event: LiveEvent, streak?: string) => void;
   /** Called at every report, repeated ones included. The text explains; it is an error only in status "error". */
   readonly onStatusChange?: (tenantSlug: string, status: RoomStatus, error: string) => void;
   readonly Connection?: RoomConnectionClass;
@@ -40,7 +44,8 @@ export interface ConnectionManagerOptions {
 export interface ConnectionManager {
   syncAssignments(assignments: readonly RoomAssignment[]): void;
   getStatus(tenantSlug: string): RoomState;
-  dispose(): void;
+  /** Settles when everything that had arrived has been told. */
+  dispose(): Promise<void>;
 }
 
 /** The manager as a relay uses it, with many rooms and signing keys of its own. */
@@ -104,16 +109,17 @@ export function createConnectionManager({
       signing,
       roomIdHint: roomIdHintProvider,
       roomIdCache,
-      onEvent: (event) => onEvent(tenantSlug, event),
+      onEvent: (event, streak) => onEvent(tenantSlug, event, streak),
       onStatus: (status, error) => onStatusChange(tenantSlug, status, error),
     });
     rooms.set(tenantSlug, room);
     void room.connect();
   }
 
-  function close(tenantSlug: string): void {
-    rooms.get(tenantSlug)?.close();
+  async function close(tenantSlug: string): Promise<void> {
+    const room = rooms.get(tenantSlug);
     rooms.delete(tenantSlug);
+    await room?.close();
   }
 
   return {
@@ -131,7 +137,7 @@ export function createConnectionManager({
       }
       for (const [tenantSlug, { username }] of rooms) {
         if (wanted.get(tenantSlug) === username) continue;
-        close(tenantSlug);
+        void close(tenantSlug);
         roomIdCache.forget(tenantSlug);
       }
       for (const [tenantSlug, username] of wanted) {
@@ -144,10 +150,10 @@ export function createConnectionManager({
     setSignApiKey,
     noteSigningKeyRejection: signing.noteKeyRejection,
     getSigningStatus: signing.status,
-    dispose() {
+    async dispose() {
       clearInterval(silence);
       clearInterval(live);
-      for (const tenantSlug of [...rooms.keys()]) close(tenantSlug);
+      await Promise.all([...rooms.keys()].map(close));
     },
   };
 }

@@ -1,5 +1,6 @@
 import { withTimeLimit } from '../../../lib/timeLimit.ts';
 import type { LiveEvent } from '../../event.ts';
+import { normalizeGift } from '../../normalize.ts';
 import {
   describeConnectError,
   firstLine,
@@ -7,6 +8,8 @@ import {
   isUserNotFound,
   isUserOffline,
 } from './connectError.ts';
+import { getGiftMap } from './giftMap.ts';
+import { createGiftStreaks } from './giftStreaks.ts';
 import { createReconnect } from './reconnect.ts';
 import { ControlEvent, type RoomConnection, type RoomConnectionClass } from './roomConnection.ts';
 import { listenTo, type RoomListener } from './roomEvents.ts';
@@ -31,7 +34,8 @@ export interface LiveRoomOptions {
   readonly signing: RoomSigning;
   readonly roomIdHint: (tenantSlug: string, username: string) => string | undefined;
   readonly roomIdCache: RoomIdCache;
-  readonly onEvent: (event: LiveEvent) => void;
+  /** A gift in a streak names it, and counts from its beginning: more of the same streak may follow. */
+  readonly onEvent: (event: LiveEvent, streak?: string) => void;
   readonly onStatus: (status: RoomStatus, error: string) => void;
 }
 
@@ -45,7 +49,8 @@ export interface LiveRoom {
   checkLive(): Promise<void>;
   /** Renews a connection that has gone silent. */
   checkSilence(): void;
-  close(): void;
+  /** Settles when everything that had arrived has been told. */
+  close(): Promise<void>;
 }
 
 const CONNECT_LIMIT_MS = 25_000;
@@ -87,10 +92,15 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
 
   const log = (...texts: readonly string[]) => console.log(`[${tenantSlug}]`, ...texts);
   const reconnect = createReconnect(() => void connect(), log);
+  const streaks = createGiftStreaks((message, streak) => {
+    const gift = normalizeGift(tenantSlug, message, getGiftMap());
+    if (gift) options.onEvent(gift, streak);
+  });
 
   function report(next: RoomStatus, text = ''): void {
     status = next;
     error = text;
+    streaks.setPresent(next === 'connected');
     try {
       options.onStatus(next, text);
     } catch (failure) {
@@ -109,8 +119,9 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
 
   function wait(reason: Waiting): void {
     reconnect.cancel();
-    void retire();
+    const retired = retire();
     if (reason === 'offline') {
+      void retired.then(streaks.finish);
       live = false;
       viewerEventAt = Number.NEGATIVE_INFINITY;
       roomIdCache.forget(tenantSlug);
@@ -237,6 +248,7 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
   const listenerFor = (connection: RoomConnection): RoomListener => ({
     isActive: () => active === connection,
     onEvent: options.onEvent,
+    onGift: streaks.receive,
     onMessage() {
       messageAt = performance.now();
     },
@@ -269,11 +281,12 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
     connect,
     checkLive,
     checkSilence,
-    close() {
+    async close() {
       reconnect.cancel();
-      void retire();
       latest = undefined;
       log('Đã ngắt kết nối (không còn trong assignments)');
+      await retire();
+      streaks.finish();
     },
   };
 }

@@ -2,12 +2,14 @@
 import './runtimeEnvironment.ts';
 import type { EventEmitter } from 'node:events';
 import { setImmediate as nextTurn } from 'node:timers/promises';
+import { gunzipSync } from 'node:zlib';
 import {
   type createEulerClient,
   RoomIdRouteConfig,
   RouteConfig,
   TikTokLiveConnection,
   WebcastDeserializeConfig,
+  WebcastPushFrame,
 } from 'tiktok-live-connector';
 import { createQueue } from '../../../lib/queue.ts';
 
@@ -44,6 +46,21 @@ WebcastDeserializeConfig.showBase64OnDecodeError = false;
 const OFFLINE = 4;
 
 /**
+ * The frame without its compression. The library would send each one to another thread and back: on a
+ * machine that is busy with a game, a burst of gifts took seconds.
+ */
+function unpack(frame: Buffer): Buffer {
+  try {
+    const content = WebcastPushFrame.decode(frame);
+    const payload = gunzipSync(content.payload);
+    return Buffer.from(WebcastPushFrame.encode({ ...content, payload }).finish());
+  } catch {
+    // It isn't compressed, or the library will say what is wrong with it.
+    return frame;
+  }
+}
+
+/**
  * The library unpacks frames side by side: in a burst, small ones overtake a large one, and the end of a
  * LIVE its last gifts. Here each waits for the one before, and the close for all of them: with it, the
  * library stops listening. Gives what settles when all that has arrived by then is read.
@@ -54,7 +71,7 @@ function readInTurn(socket: EventEmitter): () => Promise<void> {
   socket.removeAllListeners('message');
   socket.on('message', (frame) =>
     inTurn(async () => {
-      await read?.(frame);
+      await read?.(unpack(frame));
       // The library hands out the messages of a frame one by one, within this turn of the loop.
       await nextTurn();
     }),

@@ -5,13 +5,11 @@ import {
   normalizeBarrageLevelUp,
   normalizeChat,
   normalizeFollow,
-  normalizeGift,
   normalizeLike,
   normalizeMember,
   normalizeShare,
   type RoomMessage,
 } from '../../normalize.ts';
-import { getGiftMap } from './giftMap.ts';
 import { ControlEvent, type RoomConnection, WebcastEvent } from './roomConnection.ts';
 
 /** What a connection tells of its room. */
@@ -23,6 +21,8 @@ export interface RoomListener {
   /** A viewer did something, whether or not an event comes of it. Called before `onEvent`. */
   onViewer(): void;
   onEvent(event: LiveEvent): void;
+  /** Any message about a gift: of a streak, there is one for every tap. */
+  onGift(message: RoomMessage): void;
   onStreamEnd(): void;
   onDisconnected(): void;
   /** Where it happened, in the library's words, and the cause when that is known. */
@@ -33,7 +33,6 @@ type Normalizer = (tenantSlug: string, message: RoomMessage) => LiveEvent | unde
 
 const NORMALIZERS: readonly (readonly [WebcastEvent, Normalizer])[] = [
   [WebcastEvent.CHAT, normalizeChat],
-  [WebcastEvent.GIFT, (slug, message) => normalizeGift(slug, message, getGiftMap())],
   [WebcastEvent.MEMBER, normalizeMember],
   [
     WebcastEvent.BARRAGE,
@@ -69,6 +68,8 @@ export function listenTo(
   whileActive(ControlEvent.ERROR, ({ info, exception }) => listener.onError(info, exception));
   whileActive(ControlEvent.DECODED_DATA, () => listener.onMessage());
   whileActive(WebcastEvent.STREAM_END, () => listener.onStreamEnd());
+  whileActive(WebcastEvent.GIFT, () => listener.onViewer());
+  on(WebcastEvent.GIFT, (message) => listener.onGift(message));
   for (const [event, normalize] of NORMALIZERS) {
     whileActive(event, () => listener.onViewer());
     on(event, (message) => {
