@@ -65,6 +65,16 @@ test('one event that the service can’t digest does not hold up the rest', asyn
   expect(buffer.size).toBe(0);
 });
 
+test('a full batch asks for the next one at once, a smaller one does not', async () => {
+  const { delivery } = withGifts(250);
+  const sent = [await delivery.send(ROOM), await delivery.send(ROOM), await delivery.send(ROOM)];
+  expect(sent.map(({ events, goOn }) => [events, goOn])).toEqual([
+    [100, true],
+    [100, true],
+    [50, false],
+  ]);
+});
+
 test('at the end everything leaves that had arrived, but nobody waits for longer than a second', async () => {
   const { buffer, delivery } = withGifts(250);
   await delivery.finish(Promise.resolve().then(() => buffer.add(sampleEvent('gift'))));

@@ -69,45 +69,58 @@ export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbour
     const { running, delivery, capture } = state;
     if (!running || !delivery || !capture) return;
 
-    let nextMs = TICK_MS;
-    if (channel().buffer.size > 0 || performance.now() >= state.nextFlushAt) {
-      if (!isCurrent(capture.session, capture.operation)) {
-        return leave(new Refusal(409, OVERTAKEN));
-      }
-      // A report that comes during the call sets it back to 0, and goes with the next tick.
-      state.nextFlushAt = Number.POSITIVE_INFINITY;
-      const room = roomState();
-      const { events, answer, goOn } = await delivery.send(room);
-      if (state.epoch !== capture.operation) return;
+    const isDue = channel().buffer.size > 0 || performance.now() >= state.nextFlushAt;
+    const nextMs = isDue ? await flush(capture, delivery) : TICK_MS;
+    if (nextMs !== undefined) state.flushTimer = setTimeout(tick, nextMs);
+  }
 
-      const now = performance.now();
-      if (answer instanceof Refusal) {
-        if (isSessionRefused(answer)) return leave(answer);
-        state.undelivered = answer.message;
-        state.error = answer.message;
-        state.nextFlushAt = Math.min(state.nextFlushAt, now + TROUBLE_MS);
-        failingSince = Math.min(failingSince, now);
-        if (now - failingSince > PATIENCE_MS) nextMs = TROUBLE_MS;
-      } else {
-        state.standby = answer.standby === true;
-        state.sourceActive = textOf(answer.source) || textOf(answer.activeSource) || 'none';
-        state.lastFlushAt = clockText(Date.now());
-        state.undelivered = '';
-        const isThrough = state.standby || events === 0 || processedOf(answer, events) > 0;
-        if (isThrough && (room.status === 'connected' || room.offlineConfirmed)) state.wellAt = now;
-        if (state.status === 'connected') {
-          state.error = '';
-          state.message = receivingMessage(capture);
-        }
-        // The room has ended: the next one begins with an empty leaderboard.
-        if (events === 0 && room.offlineConfirmed) channel().leaderboard.reset();
-        state.nextFlushAt = Math.min(state.nextFlushAt, now + QUIET_MS);
-        failingSince = Number.POSITIVE_INFINITY;
-        if (goOn) nextMs = 0;
-      }
-      notify();
+  /** Sends one batch, and gives the time until the next tick; none when the capture has ended. */
+  async function flush(capture: Capture, delivery: Delivery): Promise<number | undefined> {
+    if (!isCurrent(capture.session, capture.operation)) {
+      await leave(new Refusal(409, OVERTAKEN));
+      return;
     }
-    state.flushTimer = setTimeout(tick, nextMs);
+    // A report that comes during the call sets it back to 0, and goes with the next tick.
+    state.nextFlushAt = Number.POSITIVE_INFINITY;
+    const room = roomState();
+    const { events, answer, goOn } = await delivery.send(room);
+    if (state.epoch !== capture.operation) return;
+    if (answer instanceof Refusal && isSessionRefused(answer)) {
+      await leave(answer);
+      return;
+    }
+
+    const now = performance.now();
+    if (answer instanceof Refusal) {
+      state.undelivered = answer.message;
+      state.error = answer.message;
+      failingSince = Math.min(failingSince, now);
+    } else {
+      follow(capture, room, events, answer);
+      failingSince = Number.POSITIVE_INFINITY;
+    }
+    const isFailing = now >= failingSince;
+    state.nextFlushAt = Math.min(state.nextFlushAt, now + (isFailing ? TROUBLE_MS : QUIET_MS));
+    notify();
+    if (goOn) return 0;
+    return now - failingSince > PATIENCE_MS ? TROUBLE_MS : TICK_MS;
+  }
+
+  function follow(capture: Capture, room: RoomReport, events: number, reply: Fields): void {
+    state.standby = reply.standby === true;
+    state.sourceActive = textOf(reply.source) || textOf(reply.activeSource) || 'none';
+    state.lastFlushAt = clockText(Date.now());
+    state.undelivered = '';
+    if (state.status === 'connected') {
+      state.error = '';
+      state.message = receivingMessage(capture);
+    }
+    const isThrough = state.standby || events === 0 || processedOf(reply, events) > 0;
+    if (isThrough && (room.status === 'connected' || room.offlineConfirmed)) {
+      state.wellAt = performance.now();
+    }
+    // The room has ended: the next one begins with an empty leaderboard.
+    if (events === 0 && room.offlineConfirmed) channel().leaderboard.reset();
   }
 
   function receivingMessage({ username }: Capture): string {

@@ -32,7 +32,8 @@ test('the room is looked at until it is live, and then captured', async () => {
     running: false,
     message: 'Đang chờ @lan.live lên LIVE — App sẽ tự kết nối bằng máy này.',
   });
-  await vi.waitFor(() => expect(connector.snapshot().running).toBe(true));
+  // The client library is loaded first.
+  await vi.waitFor(() => expect(connector.snapshot().running).toBe(true), 5_000);
   expect(checkIsLive).toHaveBeenCalledTimes(4);
   expect(checkIsLive).toHaveBeenCalledWith('lan.live');
   expect(rooms).toHaveLength(1);
@@ -44,7 +45,7 @@ test.each<[string, (stage: Stage) => unknown]>([
   ['another account', ({ signIn, connector }) => signIn('minh').then(connector.snapshot)],
 ])('%s ends the wait, whatever the last look finds', async (_, end) => {
   const { connector, rooms, checkIsLive } = await waiting(false, 'silence');
-  await vi.waitFor(() => expect(checkIsLive).toHaveBeenCalledTimes(2));
+  await vi.waitFor(() => expect(checkIsLive.mock.calls.length).toBeGreaterThan(1));
   await end(stage);
   const looks = checkIsLive.mock.calls.length;
   await new Promise((resolve) => setTimeout(resolve, 60));

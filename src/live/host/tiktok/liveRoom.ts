@@ -92,20 +92,27 @@ export function createLiveRoom(options: LiveRoomOptions): LiveRoom {
 
   const log = (...texts: readonly string[]) => console.log(`[${tenantSlug}]`, ...texts);
   const reconnect = createReconnect(() => void connect(), log);
-  const streaks = createGiftStreaks((message, streak) => {
-    const gift = normalizeGift(tenantSlug, message, getGiftMap());
-    if (gift) options.onEvent(gift, streak);
-  });
+  const streaks = createGiftStreaks((message, streak) =>
+    tell(() => {
+      const gift = normalizeGift(tenantSlug, message, getGiftMap());
+      if (gift) options.onEvent(gift, streak);
+    }),
+  );
+
+  /** Whoever listens may fail: that ends neither the room nor the desk. */
+  function tell(listener: () => void): void {
+    try {
+      listener();
+    } catch (failure) {
+      console.error(`[${tenantSlug}]`, failure);
+    }
+  }
 
   function report(next: RoomStatus, text = ''): void {
     status = next;
     error = text;
     streaks.setPresent(next === 'connected');
-    try {
-      options.onStatus(next, text);
-    } catch (failure) {
-      console.error(`[${tenantSlug}]`, failure);
-    }
+    tell(() => options.onStatus(next, text));
   }
 
   /** From now on the connection has no say. Only the events that had arrived still count. */
