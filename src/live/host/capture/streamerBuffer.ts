@@ -20,7 +20,7 @@ export interface Batch {
  * - taken: gone.
  * - refused: they wait again. A gift does so for ten minutes, whatever session of this machine sends it then;
  *   anything else for fifteen seconds.
- * - unanswered: they wait again for fifteen seconds, gifts too, which then pass for taken: a service that
+ * - unanswered: they go again within fifteen seconds, gifts too, which then pass for taken: a service that
  *   only answers too late would count them again and again.
  */
 export interface StreamerBuffer {
@@ -83,12 +83,6 @@ export function createStreamerBuffer({
     else for (const waiting of batch.toReversed()) queueOf(waiting).unshift(waiting);
   }
 
-  /** What isn't a gift waits no longer than this anyway. */
-  function doubt(waiting: Waiting): Waiting {
-    if (waiting.event.type !== 'gift' || waiting.unanswered) return waiting;
-    return { ...waiting, unanswered: true, until: Math.min(waiting.until, now() + FRESH_MS) };
-  }
-
   return {
     get size() {
       return gifts.length + others.length;
@@ -105,13 +99,21 @@ export function createStreamerBuffer({
       const first = takeOut(gifts, most);
       const batch = [...first, ...takeOut(others, most - first.length)];
       batch.sort((a, b) => a.order - b.order);
+      const sentAt = now();
       return {
         events: batch.map(({ event }) => event),
         settle(outcome) {
           if (outcome === 'taken') forget(batch);
-          else putBack(outcome === 'refused' ? batch : batch.map(doubt));
+          else
+            putBack(outcome === 'refused' ? batch : batch.map((waiting) => doubt(waiting, sentAt)));
         },
       };
     },
   };
+}
+
+/** What isn't a gift waits no longer than this anyway. */
+function doubt(waiting: Waiting, sentAt: number): Waiting {
+  if (waiting.event.type !== 'gift' || waiting.unanswered) return waiting;
+  return { ...waiting, unanswered: true, until: Math.min(waiting.until, sentAt + FRESH_MS) };
 }
