@@ -46,7 +46,8 @@ test.each([
   const { post, service, rooms, connector } = await desk();
   const hanging = service.trouble('POST /:slug/api/tiktok/start-live', { kind: 'hold' });
   const started = post('live-connector', { action: 'start', tiktokUsername: 'lan.live' });
-  await vi.waitFor(() => expect(service.requests.at(-1)?.path).toContain('start-live'));
+  // The client library is loaded first.
+  await vi.waitFor(() => expect(service.requests.at(-1)?.path).toContain('start-live'), 5_000);
   const stopped = post(path, { action });
   await vi.waitFor(() => expect(connector.snapshot().status).toBe('disconnected'));
   expect(await started).toMatchObject({
