@@ -36,6 +36,10 @@ test('a switch shows what the host holds, whatever was asked', async () => {
   await page.waitForSelector('text=Chưa lưu được.');
   expect(await page.isChecked('#chkAutoLaunch')).toBe(false);
   expect(await page.textContent('#err')).toContain('Startup Apps');
+
+  // The next one is taken, and nothing is wrong any more.
+  await page.click('#chkCloseToTray');
+  await page.waitForSelector('#err', { state: 'detached' });
 });
 
 test('the desk is only quit by those who mean it', async () => {

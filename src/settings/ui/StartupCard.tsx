@@ -9,6 +9,7 @@ import {
   Stack,
   Toggle,
 } from '../../interface/ui/kit/index.ts';
+import { notices } from '../../interface/ui/notices.ts';
 import { savePreferences, shownPreferences } from '../../interface/ui/preferences.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import type { PublicPreferences } from '../preferences.ts';
@@ -43,7 +44,10 @@ const SAVE_TEXTS: Partial<Record<SaveState, string>> = {
 /** How the desk starts, and what goes on without its window. */
 export function StartupCard() {
   const shown = useStore(shownPreferences);
-  const [state, setState] = useState<SaveState>();
+  const [outcome, setState] = useState<SaveState>();
+  // The line points to the notice, and goes with it.
+  const isTold = useStore(() => notices.get().error !== '');
+  const state = outcome === 'failed' && !isTold ? undefined : outcome;
 
   // The switches stay in reach while a save runs: a disabled one would lose the keyboard's focus.
   async function save(patch: Partial<PublicPreferences>) {
