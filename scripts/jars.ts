@@ -26,7 +26,7 @@ const LIST = join(FOLDER, 'desktop-manifest.json');
 /** Beside a list that a key of this machine signed; a release's desk has its own. */
 const PUBLIC_KEY = join(FOLDER, 'jarAssetPublicKey.pem');
 /** So many styles are drawn before the list names them. */
-const BATCH = 10;
+const BATCH = 5;
 
 const styles = Object.keys(GIFT_JAR_STYLES_CATALOG);
 const folder = openFolder(FOLDER, '.cache/jars.json');

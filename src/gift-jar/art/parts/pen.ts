@@ -1,4 +1,4 @@
-import { type Art, area, CENTRE, fixed, line, type Point, rows, WIDTH } from '../curve.ts';
+import { type Art, area, CENTRE, fixed, line, type Point, rows, steps, WIDTH } from '../curve.ts';
 import { type Surface, surfaceOf, wall } from '../surface.ts';
 
 /** A filled shape, with a line around it when it has one. */
@@ -101,6 +101,23 @@ export function wave(surface: Surface, y: number, height: number, count: number)
     return surface.at(Math.sin(angle), y + Math.sin((index / 8) * 2 * Math.PI) * height);
   });
   return line(points);
+}
+
+/** Lace around the vessel: straight above, scalloped below. */
+export function frill(
+  { at }: Surface,
+  y: number,
+  depth: number,
+  count: number,
+  fill: string,
+  edge: string,
+): Art {
+  const angles = steps(-Math.PI / 2, Math.PI / 2, count * 8);
+  const below = angles.map((angle, index) =>
+    at(Math.sin(angle), y + depth * (0.25 + Math.sin(((index % 8) / 8) * Math.PI))),
+  );
+  const above = angles.map((angle) => at(Math.sin(angle), y));
+  return shape(area([...above, ...below.reverse()]), fill, edge, 5);
 }
 
 /** A polygon from its corners, mirrored: for shields, panels and facets. */

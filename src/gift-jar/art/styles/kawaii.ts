@@ -18,6 +18,7 @@ import {
   belt,
   both,
   dot,
+  frill,
   oval,
   places,
   put,
@@ -538,7 +539,7 @@ export const kawaii: Designs = {
           heart(58, '#fb7185', '#8f1230', 7),
           stroke('M-30-20Q-30-36-16-38', '#fff', 8),
         ) +
-        around(surface, 950, 8, () => shape('M-38-24Q0 64 38-24Z', '#fff', edge, 5)),
+        frill(surface, 920, 44, 9, '#fff', edge),
     }),
   },
   'kawaii-princess': {
@@ -574,10 +575,9 @@ export const kawaii: Designs = {
         mouth('M336 404Q360 428 384 404', 9) +
         belt(surface, 488, 530, deep, edge) +
         put([360, 520, 0.72], bow('#fff', '#f472d0', edge)) +
-        around(surface, 700, 6, () => shape('M-52-20Q0 56 52-20Z', light, edge, 5)) +
-        around(surface, 840, 7, () => shape('M-54-20Q0 60 54-20Z', '#fff', edge, 5)) +
-        around(surface, 950, 8, () => shape('M-54-20Q0 64 54-20Z', light, edge, 5)) +
-        around(surface, 700, 5, () => dot(0, -16, 10, 'url(#pearl)', edge, 3)),
+        frill(surface, 610, 40, 9, '#fff', edge) +
+        frill(surface, 900, 46, 12, light, edge) +
+        around(surface, 900, 12, () => dot(0, 4, 11, 'url(#pearl)', edge, 3)),
     }),
   },
 };

@@ -277,7 +277,7 @@ export const oriental: Designs = {
             'url(#metal)',
             dark,
           ),
-          put([150, 720, 0.62], dragonHead(middle, dark, bright)),
+          `<g transform="translate(190 720) scale(-.62 .62)">${dragonHead(middle, dark, bright)}</g>`,
         ),
     }),
   },

@@ -118,15 +118,13 @@ export const symbols: Designs = {
     isBent: true,
     metal: 'gold',
     band: 24,
-    dress: ({ edge, metal: [dark] }) => ({
+    dress: ({ metal: [dark] }) => ({
       behind: stroke('M470 220Q600 190 640 240', '#b8892f', 7),
       before:
         hanging(640, 240, 420, star(70, 'url(#coin)', dark, 7)) +
         hanging(520, 214, 560, star(50, 'url(#coin)', dark, 6)) +
         hanging(600, 480, 690, star(34, 'url(#coin)', dark, 5)) +
-        stroke('M150 560Q184 590 218 560', '#fff', 22, 0.6) +
-        stroke('M150 560Q184 590 218 560', edge, 11) +
-        stroke('M290 640Q326 650 344 622', edge, 11) +
+        mouth('M150 560Q184 590 218 560M290 640Q326 650 344 622', 11) +
         oval(216, 640, 28, 17, '#fb7185') +
         shape('M244 946Q450 1010 664 946L636 1002Q450 1060 272 1002Z', 'url(#gold)', dark, 6),
     }),

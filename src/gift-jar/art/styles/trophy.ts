@@ -10,6 +10,7 @@ import {
   copies,
   dot,
   faded,
+  frill,
   oval,
   places,
   put,
@@ -145,7 +146,7 @@ export const trophies: Designs = {
       const body =
         'M300 920C140 900 190 810 360 812C560 812 500 700 360 712C210 724 130 650 112 520C96 400 120 330 96 236';
       const spikes =
-        '80 560 1 190, 70 490 1 184, 68 420 1 180, 72 350 1 178, 76 290 1 176, 108 640 1 214, 170 714 1 232, 250 750 1 262';
+        '250 744 1 98, 184 710 1 120, 130 648 1 144, 94 566 1 166, 78 494 1 176, 74 422 1 180, 76 352 1 182, 74 288 1 184';
       return {
         before:
           turned('636 96, 668 110, 700 48, 890 48, 940 150, 1000 212', 'url(#gold)', dark) +
@@ -328,7 +329,7 @@ export const trophies: Designs = {
         tube('M610 400C720 350 740 560 560 620', 32, 'url(#gold)', dark) +
         dot(654, 392, 18, 'url(#coin)', dark, 4),
       before:
-        around(surface, 330, 15, () => shape('M-24-8Q0 40 24-8Z', '#fff', deep, 4)) +
+        frill(surface, 308, 34, 15, '#fff', deep) +
         put([300, 540, 1.5], rose('#ffd6de', '#fb7185', '#9f1239')) +
         put([400, 570, 1.1, 40], rose('#fff1f2', '#fda4af', '#9f1239')) +
         put([440, 610, 0.8, -24], leaf('#86efac', '#14532d')) +
