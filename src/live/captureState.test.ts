@@ -31,6 +31,7 @@ test.each<[string, OnAir, ChannelConnection | null, Partial<LiveConnectorSnapsho
   ['a service that does not tell', 'wait', null, {}],
   ['a relay that the web has started', 'on', { status: 'connected' }, {}],
   ['a relay that has lost the room', 'error', { status: 'error' }, relay],
+  ['a relay that nobody can ask about', 'wait', { connector_source: 'vps_fallback' }, relay],
   [
     'a capture that was just stopped',
     'off',

@@ -21,7 +21,7 @@ export type CapturePhase =
   /** It goes on only when the streamer starts again. */
   | 'failed';
 
-export interface CaptureState {
+interface CaptureState {
   readonly phase: CapturePhase;
   readonly onAir: OnAir;
 }

@@ -1,5 +1,5 @@
 import type { ChannelConnection } from '../desk/state.ts';
-import { type CapturePhase, type CaptureState, captureState, type OnAir } from './captureState.ts';
+import { type CapturePhase, captureState, type OnAir } from './captureState.ts';
 import type { LiveConnectorSnapshot } from './connector.ts';
 
 const TEXTS: Readonly<Record<CapturePhase, string>> = {
@@ -20,26 +20,26 @@ interface Sources {
 }
 
 interface Shown {
-  readonly phase: CaptureState['phase'];
   readonly state: OnAir;
   readonly text: string;
 }
 
 /** What the window says of the stream, in one colour and a few words. */
 export function readOnAir({ unreachable, connection, liveConnector }: Sources): Shown {
-  if (unreachable) return { phase: 'failed', state: 'error', text: 'Mất kết nối với ứng dụng' };
-  if (!liveConnector) return { phase: 'off', state: 'off', text: TEXTS.off };
+  if (unreachable) return { state: 'error', text: 'Mất kết nối với ứng dụng' };
+  if (!liveConnector) return { state: 'off', text: TEXTS.off };
 
   // Else the status is that of this machine's own capture, which may have ended since.
   const isRelays = !connection?.connector_source?.startsWith('app_direct');
-  const { phase, onAir } = captureState(liveConnector, isRelays ? connection?.status : '');
-  if (phase === 'connecting' && onAir === 'error') {
-    return { phase, state: onAir, text: 'Mất kết nối' };
-  }
-  if (phase !== 'off') return { phase, state: onAir, text: TEXTS[phase] };
+  const relay = (isRelays && connection?.status) || '';
+  const { phase, onAir } = captureState(liveConnector, relay);
+  if (phase === 'connecting' && onAir === 'error') return { state: onAir, text: 'Mất kết nối' };
+  if (phase !== 'off') return { state: onAir, text: TEXTS[phase] };
 
   // The service has not told: a channel that it doesn't know is an empty record.
-  if (!connection) return { phase, state: 'wait', text: 'Chưa đọc được trạng thái' };
+  if (!connection || (liveConnector.vpsFallbackActive && !relay)) {
+    return { state: 'wait', text: 'Chưa đọc được trạng thái' };
+  }
   const isKnown = connection.tiktok_username || connection.status;
-  return { phase, state: 'off', text: isKnown ? TEXTS.off : 'Chưa cấu hình TikTok' };
+  return { state: 'off', text: isKnown ? TEXTS.off : 'Chưa cấu hình TikTok' };
 }
