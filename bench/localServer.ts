@@ -57,7 +57,12 @@ const picture = Buffer.alloc(PICTURE_SIZE, 'x');
 /** Lets idle connections go before the server does, which would cost the next request. */
 const agent = new Agent({ keepAlive: true, timeout: 3_000 });
 
-function ask({ url, cookie }: Place, { path, body }: Question): Promise<Buffer> {
+/** A connection that closes just then costs the time of a second try. */
+async function ask(place: Place, question: Question): Promise<Buffer> {
+  return askOnce(place, question).catch(() => askOnce(place, question));
+}
+
+function askOnce({ url, cookie }: Place, { path, body }: Question): Promise<Buffer> {
   return new Promise((resolve, reject) => {
     const method = body === undefined ? 'GET' : 'POST';
     sendRequest(url + path, { method, agent, headers: { cookie, origin: url } })
@@ -68,8 +73,8 @@ function ask({ url, cookie }: Place, { path, body }: Question): Promise<Buffer> 
 }
 
 /** How much of an upload arrives each second, and how often the next one begins. */
-const UPLOAD_BYTES = 50 * 1024 * 1024;
-const UPLOAD_EVERY_MS = 4_000;
+const UPLOAD_BYTES = 25 * 1024 * 1024;
+const UPLOAD_EVERY_MS = 5_000;
 
 /** A form with a file of 100 MiB, as it comes over a line. */
 async function* formInPace(began: number): AsyncIterable<Buffer> {
@@ -174,7 +179,7 @@ const roles = {
     const headers = { cookie, origin: url, 'content-type': 'multipart/form-data; boundary=b' };
     const upload = () => {
       const request = sendRequest(`${url}/lan-live/api/upload`, { method: 'POST', headers });
-      request.on('response', (response) => response.resume());
+      request.on('response', (response) => response.resume()).on('error', () => undefined);
       Readable.from(formInPace(performance.now())).pipe(request);
     };
     const uploadTwo = () => [upload(), upload()];
@@ -185,7 +190,6 @@ const roles = {
   async pictures(place: Place): Promise<void> {
     setInterval(() => {
       for (let count = 0; count < 200; count++) {
-        // A connection may just be closing: the next second asks for the picture again.
         ask(place, { path: PICTURE }).catch(() => undefined);
       }
     }, 1_000);

@@ -1,5 +1,4 @@
 import { type ChildProcess, fork } from 'node:child_process';
-import { once } from 'node:events';
 import { monitorEventLoopDelay } from 'node:perf_hooks';
 import ownTemporaryFolder from '../scripts/temporaryFolder.ts';
 import type { Figures, Turn } from './compare.ts';
@@ -38,10 +37,15 @@ export async function startRole<T>(
   return { child, answer: await nextAnswer<T>(child) };
 }
 
-async function nextAnswer<T>(child: ChildProcess): Promise<T> {
-  const [answer]: T[] = await once(child, 'message');
-  if (answer === undefined) throw new Error('A part of the measurement gave no answer');
-  return answer;
+function nextAnswer<T>(child: ChildProcess): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const fail = () => reject(new Error('A part of the measurement gave no answer'));
+    child.once('exit', fail);
+    child.once('message', (answer: T) => {
+      child.off('exit', fail);
+      resolve(answer);
+    });
+  });
 }
 
 /** Sends a message to a role and waits for its answer. */
