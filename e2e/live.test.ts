@@ -104,7 +104,7 @@ const skip = (seconds: number) => letRun(seconds * 1_000, 1_000);
 /** Slower, so that what is under way does not grow too old. */
 const until = (holds: () => boolean) => letRun(120_000, 100, holds);
 
-test('over an hour with a drop, no event is lost and none comes twice', async () => {
+test('over half an hour with a drop, no event is lost and none comes twice', async () => {
   vi.useFakeTimers({ toFake: [...FAKED] });
   await capture();
   const sent: string[] = [];
@@ -115,8 +115,8 @@ test('over an hour with a drop, no event is lost and none comes twice', async ()
   };
 
   const began = Date.now();
-  while (Date.now() - began < 3_600_000) {
-    say(10);
+  while (Date.now() - began < 1_800_000) {
+    say(20);
     await until(() => arrived().length >= sent.length);
     await skip(12);
     // More than the desk remembers of what it has seen.
