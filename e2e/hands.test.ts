@@ -33,12 +33,14 @@ test('a dialog gives the focus back, also into a framed page', async () => {
   expect(await note.inputValue()).toBe('VCB 0123');
 });
 
-test('a key of the lower bar keeps the focus while its toast takes the place', async () => {
+test('whoever uses the lower bar keeps it, while a toast tells of each key', async () => {
   const { page } = window;
   const chip = page.locator('#shortcutFooterBar button').first();
   await chip.press('Enter');
   await page.waitForSelector('#shortcutToastHud');
   expect(await chip.evaluate((button) => button === document.activeElement)).toBe(true);
+  await page.locator('#shortcutFooterBar button').nth(1).click();
+  await page.waitForSelector('#pageLive');
 });
 
 test('a link to another site opens outside, and the framed page stays', async () => {
