@@ -45,6 +45,14 @@ test.each(['dark', 'light'])('every text of the %s theme can be read', async (th
     await look(name);
     await page.keyboard.press('Escape');
   }
+  await page.keyboard.press('Control+k');
+  await page.keyboard.type('Trò Chơi Đếm Giờ');
+  await page.keyboard.press('Enter');
+  await page.waitForSelector('#nativeTimeGameSpecialBox li');
+  await page.keyboard.type('chu');
+  await look('settings of a widget');
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Escape');
   await page.click('[aria-label="Hướng dẫn"]');
   await look('guide');
   await desk.command('/local/logout');

@@ -1,4 +1,5 @@
 /** The interface's own copy of the stage: what was edited on it, and how it takes in what the host answers. */
+import type { EventRule } from '../rules/rule.ts';
 import {
   DONATE_SECTIONS,
   type DonateEffects,
@@ -20,6 +21,7 @@ import {
   pickGeometry,
   valueEqual,
 } from './merge.ts';
+import { rebuildStudioSubItems } from './subItems.ts';
 
 export interface UnsavedEdits {
   /** What the service has to be told about. */
@@ -164,4 +166,15 @@ export function takeAnswer(
     ),
     subItems: mergeIcons(answer, copy, sent),
   });
+}
+
+/** The copy and its base with other rules. Icons that were edited since the base stay as they are. */
+export function withRules(
+  copy: StudioLayout,
+  base: StudioLayout,
+  timeGameRules: readonly EventRule[],
+): { readonly layout: StudioLayout; readonly saved: StudioLayout } {
+  const saved = rebuildStudioSubItems({ ...base, timeGameRules });
+  const subItems = mergeIcons(saved, copy, base);
+  return { layout: withDecorInPlace({ ...copy, timeGameRules, subItems }), saved };
 }

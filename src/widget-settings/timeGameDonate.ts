@@ -31,7 +31,7 @@ export function parseTime(value: unknown): number {
 
 /** The streamer's rules, checked. Fails with what is wrong with the first that can't hold. */
 export function normalizeRules(rules: unknown = []): readonly DonateTimeRule[] {
-  const readRate = rateReader('Luật Donate', {
+  const readRate = rateReader('Luật Donate', 'donateTimeRules', {
     amount: 'số tiền phải từ 1 đến 1.000.000.000 VNĐ, không có phần lẻ.',
     taken: 'số tiền bị trùng với luật phía trên.',
     time: 'nhập thời gian HH:MM:SS lớn hơn 0, tối đa 8.760 giờ.',
@@ -48,7 +48,7 @@ export function normalizeRules(rules: unknown = []): readonly DonateTimeRule[] {
 
 /** What viewers may buy, checked in the same way. */
 export function normalizeViewerRates(rates: unknown = []): readonly ViewerDonateRate[] {
-  const readRate = rateReader('Mức người xem', {
+  const readRate = rateReader('Mức người xem', 'donateViewerRates', {
     amount: 'số tiền không hợp lệ.',
     taken: 'số tiền bị trùng.',
     time: 'thời gian HH:MM:SS không hợp lệ.',
@@ -80,11 +80,17 @@ function limitedList(value: unknown, sentence: string): readonly unknown[] {
 }
 
 /** Reads one entry after the other: an amount that was there before is refused. */
-function rateReader(name: string, faults: Readonly<Record<'amount' | 'taken' | 'time', string>>) {
+function rateReader(
+  name: string,
+  key: string,
+  faults: Readonly<Record<'amount' | 'taken' | 'time', string>>,
+) {
   const taken = new Set<number>();
   return (entry: unknown, index: number): ViewerDonateRate => {
     const refuse = (fault: keyof typeof faults) =>
-      new Refusal(400, `${name} ${index + 1}: ${faults[fault]}`);
+      new Refusal(400, `${name} ${index + 1}: ${faults[fault]}`, {
+        fields: { at: `${key}.${index}.${fault === 'taken' ? 'amount' : fault}` },
+      });
     const fields = fieldsOf(entry);
     const amount = finiteNumberOf(fields.amount) ?? 0;
     const time = textOf(fields.time).trim();

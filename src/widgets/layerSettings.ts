@@ -55,20 +55,28 @@ export interface StoredSettings {
   readonly donateEffects: DonateEffects;
 }
 
-/** The settings in force on a layer. */
-export function layerSettings<Id extends LayerId>(
-  layerId: Id,
+/** What is stored of a layer's settings, in one record. */
+export function storedSettings(
+  layerId: string,
   { appConfigs, donateEffects }: StoredSettings,
-): LayerSettings<Id> {
+): Fields {
   const section = donateSectionOf(layerId);
-  const stored = section ? donateEffects[section] : (own(appConfigs, layerId) ?? {});
+  if (!section) return own(appConfigs, layerId) ?? {};
 
   // Two settings are kept beside their sections, since the service has them as settings of their own.
   const { sakuraEnabled, speechTemplate } = donateEffects;
   const otherwise = DEFAULT_DONATE_EFFECTS_STATE.speechTemplate;
-  return readSettings(layerId, {
-    ...stored,
+  return {
+    ...donateEffects[section],
     ...(section === 'sakura' && { enabled: sakuraEnabled }),
     ...(section === 'voiceDonate' && { speechTemplate: speechTemplate || otherwise }),
-  });
+  };
+}
+
+/** The settings in force on a layer. */
+export function layerSettings<Id extends LayerId>(
+  layerId: Id,
+  stored: StoredSettings,
+): LayerSettings<Id> {
+  return readSettings(layerId, storedSettings(layerId, stored));
 }

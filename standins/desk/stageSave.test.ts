@@ -1,6 +1,7 @@
 /** One meeting of a window of the desk and somebody on the web, without any trouble: a save writes exactly the edits. */
 import fc from 'fast-check';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { SyncConflict } from '../../src/layout/layout.ts';
 import { valueEqual } from '../../src/layout/merge.ts';
 import { SAMPLE_FIELDS, type SampleField } from './stageFields.ts';
 import { loadInterface, openPlainPage, type StageWindow } from './stageWindows.ts';
@@ -53,19 +54,20 @@ async function meet({ kind, earlier, ours, theirs, ask, keepWeb }: Meeting) {
   });
   const conflicts = [...new Set(sides.flatMap(({ conflict }) => conflict ?? []))];
 
-  const first = await world.finish(page.save(ask ? { conflictPolicy: 'ask' } : {}));
-  const told = first?.conflicts ?? [];
+  let told: readonly SyncConflict[] = [];
+  const answer = async (asked: readonly SyncConflict[]) => {
+    told = asked;
+    for (const { field, now } of sides) expect(field.onService(account)).toEqual(now);
+    return keepWeb ? 'web' : 'desk';
+  };
+  const result = await world.finish(page.save(ask ? { ask: answer } : {}));
+  if (!ask) told = result?.conflicts ?? [];
+  expect(result?.success).toBe(true);
   expect(told).toHaveLength(conflicts.length);
   expect(told).toEqual(expect.arrayContaining(conflicts));
-  expect(first?.success).toBe(!ask || conflicts.length === 0);
-  if (!first?.success) {
-    for (const { field, now } of sides) expect(field.onService(account)).toEqual(now);
-    await world.finish(page.save({ discardKeys: keepWeb ? told : [] }));
-  }
 
   for (const { field, wanted, now, isEdited } of sides) {
-    const isGivenUp =
-      !first?.success && keepWeb && told.some((key) => valueEqual(key, field.conflict));
+    const isGivenUp = ask && keepWeb && told.some((key) => valueEqual(key, field.conflict));
     const value = isEdited && !isGivenUp ? wanted : now;
     expect([field.name, field.onService(account)]).toEqual([field.name, value]);
   }

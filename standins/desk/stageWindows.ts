@@ -23,7 +23,7 @@ export interface StageWindow {
   edit(field: SampleField, value: unknown): boolean;
   isClean(): boolean;
   pull(): Promise<unknown>;
-  save(options?: SaveOptions): Promise<RemoteSyncResult | undefined>;
+  save(options?: Pick<SaveOptions, 'ask'>): Promise<RemoteSyncResult | undefined>;
   /** Learns who is signed in. */
   poll(): Promise<unknown>;
   /** Whose stage it shows. */
@@ -109,12 +109,19 @@ export function openPlainPage({ request, command, session }: StageWorld): StageW
       const { layout, remoteLoaded }: StudioLayoutReply = await answer.json();
       if (remoteLoaded && layout && edits.size === 0) copy = saved = layout;
     },
-    save: (options) =>
+    save: ({ ask } = {}) =>
       inTurn(async () => {
         const sent = edits;
         const dirtyIds = [...sent.keys()].map(({ dirtyId }) => dirtyId);
         edits = new Map();
-        const { layout, remoteSync } = await post({ ...options, dirtyIds, syncMode: 'save' });
+        const save = (answered: StudioLayoutSaveRequest) =>
+          post({ ...answered, dirtyIds, syncMode: 'save' });
+        let { layout, remoteSync } = await save(ask ? { conflictPolicy: 'ask' } : {});
+        if (ask && remoteSync?.needsConfirm) {
+          const { conflicts = [] } = remoteSync;
+          const discardKeys = (await ask(conflicts)) === 'web' ? conflicts : [];
+          ({ layout, remoteSync } = await save({ discardKeys }));
+        }
         if (!remoteSync?.success || !layout) edits = new Map([...sent, ...edits]);
         else {
           saved = layout;

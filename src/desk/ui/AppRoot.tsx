@@ -7,6 +7,7 @@ import { watchRemoteLayout } from '../../interface/ui/stageSync.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { keepTheme } from '../../interface/ui/theme.ts';
 import { UpdateProgressCard } from '../../updates/ui/UpdateProgressCard.tsx';
+import { ConflictQuestion } from '../../widget-settings/ui/ConflictQuestion.tsx';
 import { appWindowTitle } from '../version.ts';
 import { AppShell } from './AppShell.tsx';
 import { Dialogs } from './Dialogs.tsx';
@@ -48,6 +49,7 @@ export function AppRoot() {
   return (
     <>
       <Screen />
+      <ConflictQuestion />
       <QuestionLayer />
       <NoticeLayer>
         <UpdateProgressCard />

@@ -6,8 +6,7 @@ import { pullRemoteLayout } from '../../interface/ui/stageSync.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { type OpenDialog, view } from '../../interface/ui/view.ts';
 import { OnboardingModal } from '../../settings/ui/OnboardingModal.tsx';
-import { byId } from '../../widgets/catalogue.ts';
-import { donateEffectItem } from '../../widgets/donateEffects.ts';
+import { WidgetSettingsDrawer } from '../../widget-settings/ui/WidgetSettingsDrawer.tsx';
 import { FeatureCatalogDialog } from '../../widgets/ui/FeatureCatalogDialog.tsx';
 import { FeatureDrawer } from '../../widgets/ui/FeatureDrawer.tsx';
 import { Coming } from './ComingPage.tsx';
@@ -30,20 +29,7 @@ function LayerSettings({ layerId }: { readonly layerId: string }) {
   useEffect(() => {
     pullRemoteLayout();
   }, []);
-  const widget = byId(layerId);
-  const effect = donateEffectItem(layerId);
-  const icon = widget?.icon ?? effect?.icon ?? '🎛️';
-  const name = widget?.name ?? effect?.title ?? 'Cài đặt chi tiết';
-  return (
-    <Dialog title={`${icon} Cài đặt: ${name}`} onClose={() => closeDialog('layer-settings')}>
-      <Coming
-        icon={icon}
-        title={name}
-        what={widget?.description ?? effect?.desc ?? 'Cài đặt của mục đang chọn'}
-        meanwhile={widget ? { widgetId: widget.id } : { routeKey: 'nav:overlay-bank' }}
-      />
-    </Dialog>
-  );
+  return <WidgetSettingsDrawer layerId={layerId} isModal />;
 }
 
 function Shown(dialog: OpenDialog) {

@@ -13,8 +13,14 @@ function plain(children: ComponentChildren): ComponentChildren {
 
 /** Draws the pictographs in the desk's own texts like icons, in the colour of their text. */
 export function drawPlainPictographs(): void {
-  options.vnode = ({ type, props }: VNode<{ children?: ComponentChildren; [SENT]?: boolean }>) => {
+  interface Props {
+    children?: ComponentChildren;
+    placeholder?: string;
+    [SENT]?: boolean;
+  }
+  options.vnode = ({ type, props }: VNode<Props>) => {
     const isDrawn = typeof type === 'string' || type === Fragment;
+    if (isDrawn && props.placeholder) props.placeholder = props.placeholder.replace(COLOURED, '');
     if (isDrawn && props.children && !props[SENT]) props.children = plain(props.children);
   };
 }

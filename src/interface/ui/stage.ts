@@ -1,6 +1,18 @@
 import { createStudioLayout } from '../../layout/edit.ts';
 import type { StudioLayout } from '../../layout/layout.ts';
-import { type UnsavedEdits, unsavedEdits, withDecorInPlace } from '../../layout/workingCopy.ts';
+import {
+  type LayerSetting,
+  storedSetting,
+  withoutSetting,
+  withSetting,
+} from '../../layout/oneSetting.ts';
+import {
+  type UnsavedEdits,
+  unsavedEdits,
+  withDecorInPlace,
+  withRules,
+} from '../../layout/workingCopy.ts';
+import type { EventRule } from '../../rules/rule.ts';
 import { createSlice } from './store.ts';
 
 export interface Stage {
@@ -52,12 +64,37 @@ export function editLayout(change: Change): boolean {
   return loaded;
 }
 
+/** Changes one setting of a layer, to be saved. */
+export function editSetting(setting: LayerSetting): boolean {
+  return editLayout((layout) => withSetting(layout, setting));
+}
+
+/**
+ * Gives the edit of a setting up as though it had never been made. Where a save that failed may have written it, the
+ * service's value counts.
+ */
+export function forgetEdit({ layerId, key }: Omit<LayerSetting, 'value'>): void {
+  const { saved, tried } = stage.get();
+  editSetting({ layerId, key, value: storedSetting(saved, layerId, key) });
+  const others = tried.map(({ ids, body }) => {
+    const appConfigs = withoutSetting(body.appConfigs ?? {}, { layerId, key });
+    const { appConfigs: _, ...rest } = body;
+    return { ids, body: Object.keys(appConfigs).length > 0 ? { ...rest, appConfigs } : rest };
+  });
+  stage.set({ tried: others.filter(({ body }) => Object.keys(body).length > 0) });
+}
+
 /** Takes over what another route has read or written already: nothing of it is left to save. */
 export function adoptLayout(change: Change): void {
   stage.set(({ layout, saved }) => ({
     layout: { ...layout, ...change(layout) },
     saved: { ...saved, ...change(saved) },
   }));
+}
+
+/** Takes the account's rules over. Their icons follow, except where they were moved here. */
+export function adoptRules(rules: readonly EventRule[]): void {
+  if (stage.get().loaded) stage.set(({ layout, saved }) => withRules(layout, saved, rules));
 }
 
 let known: { readonly of: Stage; readonly edits: UnsavedEdits } | undefined;

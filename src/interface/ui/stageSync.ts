@@ -3,14 +3,16 @@ import type {
   RemoteSyncResult,
   StudioLayout,
   StudioLayoutSaveRequest,
+  SyncConflict,
 } from '../../layout/layout.ts';
 import { valueEqual } from '../../layout/merge.ts';
+import type { LayerSetting } from '../../layout/oneSetting.ts';
 import { itemsNamed, takeAnswer } from '../../layout/workingCopy.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { desk } from './desk.ts';
 import { settle } from './notices.ts';
 import { localApi, type Reply } from './request.ts';
-import { editLayout, stage, unsaved } from './stage.ts';
+import { editLayout, editSetting, forgetEdit, stage, unsaved } from './stage.ts';
 import { accountSignal, forAccount, whenSignedIn } from './store.ts';
 
 const readLayout = () => forAccount(localApi(READ_LAYOUT, { remote: '1' }));
@@ -22,6 +24,15 @@ const isOlder = ({ syncRevision = 0 }: StudioLayout) =>
 /** Saves and forced readings: none sees the stage while another is on its way. */
 const oneAtATime = createQueue();
 
+/**
+ * Waits for its turn among the stage's saves. Whatever writes what they write too, such as the event rules, does all of
+ * it in one turn, from reading to writing. Undefined when the account has changed.
+ */
+export function inTurn<T>(task: () => Promise<T>): Promise<T | undefined> {
+  const account = accountSignal();
+  return oneAtATime(async () => (account.aborted ? undefined : forAccount(task())));
+}
+
 interface Reading {
   readonly account: AbortSignal;
   readonly done: Promise<boolean>;
@@ -30,7 +41,8 @@ interface Reading {
 let reading: Reading | undefined;
 let lastAskedAt = Number.NEGATIVE_INFINITY;
 
-async function takeIfUntouched(): Promise<boolean> {
+/** Lets the host read the service, and takes its answer when nothing was edited here. */
+export async function takeIfUntouched(): Promise<boolean> {
   try {
     const { layout, remoteLoaded } = (await readLayout()) ?? {};
     // With a revision the host has read the service before: its copy is the account's own.
@@ -75,11 +87,22 @@ export function loadRemoteLayout(): Promise<boolean> {
   });
 }
 
-export interface SaveOptions
-  extends Pick<StudioLayoutSaveRequest, 'conflictPolicy' | 'discardKeys'> {
+/** Whose values stay where the desk and the web have changed the same. */
+export type Keeps = 'desk' | 'web';
+
+export interface SaveOptions {
   /** Written again even when nothing about them was edited. */
   readonly ids?: readonly string[];
+  /** Without it, the desk's values win. No other save runs until the answer; none means that nothing is saved. */
+  ask?(conflicts: readonly SyncConflict[]): Promise<Keeps | undefined>;
+  /**
+   * An edit that acts as soon as the service has it, such as a restart. When the save fails it is given up, or it would
+   * act with a later one.
+   */
+  readonly once?: LayerSetting;
 }
+
+type Answered = Pick<StudioLayoutSaveRequest, 'conflictPolicy' | 'discardKeys'>;
 
 export type SaveResult = RemoteSyncResult & {
   /** How many items were written. */
@@ -89,7 +112,7 @@ export type SaveResult = RemoteSyncResult & {
 /** What the service may hold is among the last ones. */
 const TRIES_KEPT = 5;
 
-async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult | undefined> {
+async function save(ids: readonly string[], answered: Answered): Promise<SaveResult | undefined> {
   const sent = stage.get();
   const edits = unsaved();
   const dirtyIds = [...new Set([...edits.ids, ...ids])];
@@ -103,7 +126,7 @@ async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult |
   stage.set({ saving: true, saveError: '' });
   const request: StudioLayoutSaveRequest = {
     ...edits.body,
-    ...options,
+    ...answered,
     dirtyIds,
     syncMode: 'save',
     before: itemsNamed(dirtyIds, sent.saved),
@@ -140,13 +163,35 @@ async function save({ ids = [], ...options }: SaveOptions): Promise<SaveResult |
   return { ...remoteSync, success: false, error, count };
 }
 
+/** Asks again when the web changes more while the user decides. */
+async function saveAsking({ ids = [], ask }: SaveOptions): Promise<SaveResult | undefined> {
+  if (!ask) return save(ids, {});
+
+  let discardKeys: readonly SyncConflict[] = [];
+  for (;;) {
+    const result = await save(ids, { conflictPolicy: 'ask', discardKeys });
+    const { needsConfirm, conflicts = [] } = result ?? {};
+    if (!needsConfirm || conflicts.length === 0) return result;
+
+    const kept = await forAccount(ask(conflicts));
+    if (!kept) return result;
+    if (kept === 'desk') return save(ids, { conflictPolicy: 'app', discardKeys });
+    discardKeys = [...discardKeys, ...conflicts];
+  }
+}
+
 /**
  * Saves what is dirty, and only that. Saves run one after the other; what was edited meanwhile is the next one's.
  * Undefined when the account has changed.
  */
 export function saveLayout(options: SaveOptions = {}): Promise<SaveResult | undefined> {
-  const account = accountSignal();
-  return oneAtATime(async () => (account.aborted ? undefined : save(options)));
+  const { once } = options;
+  return inTurn(async () => {
+    if (once) editSetting(once);
+    const result = await saveAsking(options);
+    if (once && result && !result.success) forgetEdit(once);
+    return result;
+  });
 }
 
 /** Switches a widget on the stage on or off, for good. */

@@ -5,6 +5,8 @@ interface Texts {
   readonly id?: unknown;
   readonly hint?: unknown;
   readonly error?: unknown;
+  /** It is refused, and the reason stands somewhere else. */
+  readonly 'aria-invalid'?: unknown;
 }
 
 /** What a row tells of the control that stands in it. */
@@ -18,7 +20,7 @@ export function useControl(own: Texts) {
   const { hint, error } = row ?? own;
   return {
     id,
-    'aria-invalid': Boolean(error),
+    'aria-invalid': Boolean(error || own['aria-invalid']),
     'aria-describedby': error || hint ? `${row?.id ?? id}-note` : undefined,
   };
 }

@@ -1,0 +1,95 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fieldsOf, parseJson } from '../src/lib/read.ts';
+import { rulesOf } from '../standins/service/routes/layout.ts';
+import { editOnWeb, settingsOf } from '../standins/service/settings.ts';
+import { type DeskWindow, openDesk } from './deskWindow.ts';
+
+let window: DeskWindow;
+
+beforeEach(async () => {
+  window = await openDesk();
+  await window.signIn('lan');
+  await window.page.waitForSelector('#panel');
+  await window.page.keyboard.press('Escape');
+});
+
+afterEach(() => window.close());
+
+/** As a user finds them, whatever page shows. */
+async function openSettings(name: string): Promise<void> {
+  const { page } = window;
+  await page.keyboard.press('Control+k');
+  await page.keyboard.type(name);
+  await page.keyboard.press('Enter');
+  await page.waitForSelector('#nativeLayerSettingsCard');
+}
+
+const lan = () => window.service.account('lan-live');
+
+const clockOnService = () => {
+  const { app_widgets_settings: text } = settingsOf(lan());
+  return fieldsOf(fieldsOf(fieldsOf(parseJson(text))['time-game']).config);
+};
+
+test('a setting is found in a few keys, shows on the overlay at once, and the web keeps what it may', async () => {
+  const { page } = window;
+  await openSettings('Trò Chơi Đếm Giờ');
+  await page.frameLocator('#nativeModalPreviewIframe').locator('#stage').waitFor();
+  await page.keyboard.type('mau chu');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('#ffd54a');
+  const heard = page.frameLocator('#nativeModalPreviewIframe').locator('#messages li').first();
+  await vi.waitFor(async () => expect(await heard.textContent()).toContain('#ffd54a'));
+  expect(clockOnService()).toEqual({});
+
+  const save = async () => {
+    await page.click('#btnSaveNativeLayerSettings');
+    await page.waitForSelector('text=Trên web vừa có thay đổi');
+    // No answer by accident.
+    await page.keyboard.press('Escape');
+    await page.mouse.click(5, 300);
+  };
+  const config = { clockTextColor: '#00ff00', clockFontSize: 50 };
+  editOnWeb(lan(), 'app_widgets_settings', { 'time-game': { config } });
+  await save();
+  await page.click('text=Giữ bản web cho các mục trên');
+  await page.waitForSelector('text=Đã lưu cài đặt');
+  expect(clockOnService()).toEqual(config);
+  const field = page.locator('[data-setting="clockTextColor"] input[type="text"]');
+  expect(await field.inputValue()).toBe('#00ff00');
+
+  await field.fill('#112233');
+  editOnWeb(lan(), 'app_widgets_settings', { 'time-game': { config: { clockTextColor: 'red' } } });
+  await save();
+  await page.click('text=Giữ bản trong app');
+  await vi.waitFor(() => expect(clockOnService().clockTextColor).toBe('#112233'));
+});
+
+test('the seconds of a gift are written once, and nothing else of the rules', async () => {
+  const { page, service } = window;
+  const [rose, other] = rulesOf(lan()).rules;
+  await openSettings('Trò Chơi Đếm Giờ');
+  await page.fill('[title="Số giây cộng/trừ: Rose"]', '45');
+  await page.keyboard.press('Tab');
+  await page.waitForSelector('text=Đã cập nhật số giây mốc quà!');
+  const writes = service.requests.filter(
+    ({ method, path }) => method === 'POST' && path.endsWith('/event-rules'),
+  );
+  expect(writes).toHaveLength(1);
+  const [written, untouched] = rulesOf(lan()).rules;
+  expect(untouched).toEqual(other);
+  expect(written).toMatchObject({
+    ...fieldsOf(rose),
+    actions: [{ seconds: 45, deltaSeconds: 45, labelText: '+45s', iconX: 20 }],
+  });
+
+  service.trouble('POST /lan-live/api/tiktok/event-rules', {
+    kind: 'refuse',
+    status: 500,
+    error: 'Máy chủ bận',
+  });
+  await page.fill('[title="Số giây cộng/trừ: Rose"]', '99');
+  await page.keyboard.press('Enter');
+  await page.waitForSelector('text=Máy chủ bận');
+  expect(await page.inputValue('[aria-invalid="true"]')).toBe('99');
+});

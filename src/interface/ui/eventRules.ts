@@ -1,0 +1,86 @@
+import { valueEqual } from '../../layout/merge.ts';
+import { messageOf } from '../../lib/failure.ts';
+import { isFields } from '../../lib/read.ts';
+import { mergeEditedEventRules } from '../../rules/editedRules.ts';
+import type { EventRule } from '../../rules/rule.ts';
+import { tenantPathPrefix } from './desk.ts';
+import { requestJson } from './request.ts';
+import { adoptRules } from './stage.ts';
+import { inTurn, takeIfUntouched } from './stageSync.ts';
+import { accountSignal, createSlice, forAccount } from './store.ts';
+
+type Rules = readonly EventRule[];
+
+interface EventRules {
+  /** The account's whole list, as it was last read or written here. */
+  readonly rules: Rules;
+  /** Until the list was read, nothing of it can be edited. */
+  readonly loaded: boolean;
+  /** Why the last reading failed. */
+  readonly failure: string;
+}
+
+/** What every editor of rules shows and starts from. */
+export const eventRules = createSlice<EventRules>({ rules: [], loaded: false, failure: '' });
+
+const routeOf = () => `${tenantPathPrefix()}/api/tiktok/event-rules`;
+
+async function readRules(): Promise<Rules> {
+  const { rules } = await requestJson(routeOf());
+  if (!Array.isArray(rules)) throw new Error('Không tải được luật hiện tại');
+  return rules.filter(isFields);
+}
+
+function take(rules: Rules): void {
+  eventRules.set({ rules, loaded: true, failure: '' });
+  adoptRules(rules);
+}
+
+let writes = 0;
+
+/** Reads the list as the service has it now. */
+export async function loadEventRules(): Promise<void> {
+  const before = writes;
+  try {
+    const rules = await forAccount(readRules());
+    // What was read beside a write may be older than it.
+    if (rules && before === writes) take(rules);
+  } catch (failure) {
+    eventRules.set({ failure: messageOf(failure) });
+  }
+}
+
+/**
+ * Writes the list with a change, which is made to the list as the service has it then. Takes its turn among the stage's
+ * saves: they write the places of the icons into the same list. Fails with a sentence for the user; undefined when the
+ * account has changed.
+ */
+export function writeEventRules(change: (stored: Rules) => Rules): Promise<Rules | undefined> {
+  return inTurn(async () => {
+    const account = accountSignal();
+    const stored = await readRules();
+    const rules = change(stored);
+    account.throwIfAborted();
+    writes += 1;
+    if (!valueEqual(rules, stored)) await requestJson(routeOf(), 'POST', { rules });
+    account.throwIfAborted();
+    take(rules);
+    // The host has a copy of its own, and would tell the old rules with its next answer.
+    await takeIfUntouched();
+    return rules;
+  });
+}
+
+/**
+ * Writes an edit of the list. What the web has changed since stays; a rule that both sides have changed refuses the
+ * save. An edit begins at the list as it is when its turn comes, unless it says from which one it started.
+ */
+export function saveEventRulesMerged(
+  edit: (rules: Rules) => Rules,
+  start?: Rules,
+): Promise<Rules | undefined> {
+  return writeEventRules((stored) => {
+    const base = start ?? eventRules.get().rules;
+    return mergeEditedEventRules(stored, base, edit(base));
+  });
+}

@@ -1,0 +1,54 @@
+import { Button } from '../../interface/ui/kit/index.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import type { PanelGroup } from './panelGroups.ts';
+import { SettingField } from './SettingField.tsx';
+import { refusalOf, unsavedFields } from './settings.ts';
+import styles from './WidgetSettingsPanel.module.css';
+
+interface GroupProps {
+  readonly layerId: string;
+  readonly group: PanelGroup;
+}
+
+/** Tells from afar that something in the group waits for a save, or was refused. */
+export function GroupMark({ layerId, group: { fields, box } }: GroupProps) {
+  const state = useStore(() => {
+    const keys = [...fields.map(({ key }) => key), ...(box?.keys ?? [])];
+    const edited = unsavedFields(layerId);
+    const at = refusalOf(layerId)?.at.split('.')[0];
+    if (keys.some((key) => key === at)) return 'refused';
+    return keys.some((key) => edited.has(key)) || box?.isUnsaved?.() ? 'unsaved' : '';
+  });
+  if (!state) return null;
+  const title = state === 'unsaved' ? 'Chưa lưu' : 'Chưa lưu được';
+  return <i class={styles.mark} data-state={state} title={title} />;
+}
+
+interface ContentProps extends GroupProps {
+  readonly query: string;
+  readonly showAdvanced: boolean;
+  onAdvanced(shown: boolean): void;
+}
+
+/** The fields of a group with its list. Rare settings wait until someone asks for them. */
+export function GroupContent(props: ContentProps) {
+  const { layerId, group, query, showAdvanced, onAdvanced } = props;
+  const { fields, box } = group;
+  const advanced = query ? 0 : fields.filter((field) => field.advanced).length;
+  const shown = query || showAdvanced ? fields : fields.filter((field) => !field.advanced);
+  return (
+    <>
+      {advanced > 0 && (
+        <Button look="quiet" aria-expanded={showAdvanced} onClick={() => onAdvanced(!showAdvanced)}>
+          {showAdvanced
+            ? '🔼 Thu gọn thông số nâng cao'
+            : `🔽 Mở thêm ${advanced} thông số chi tiết nâng cao`}
+        </Button>
+      )}
+      {shown.map((field) => (
+        <SettingField key={field.key} {...{ layerId, field, query }} />
+      ))}
+      {box && <box.Content />}
+    </>
+  );
+}

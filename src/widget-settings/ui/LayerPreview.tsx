@@ -1,0 +1,60 @@
+import { useState } from 'preact/hooks';
+import { Button, Hint } from '../../interface/ui/kit/index.ts';
+import { switchPage } from '../../interface/ui/navigation.ts';
+import { ServiceFrame } from '../../interface/ui/ServiceFrame.tsx';
+import { select } from '../../interface/ui/stage.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import { getStudioPreviewUrl } from '../../widgets/overlayLinks.ts';
+import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
+import styles from './LayerPreview.module.css';
+import { partsOf } from './layerParts.ts';
+import { overlayLinkOf } from './previews.ts';
+
+function showOnStage(layerId: string): void {
+  switchPage('layout');
+  select(layerId);
+}
+
+/** What viewers see of the layer, while its settings change. */
+export function LayerPreview({ layerId }: { readonly layerId: string }) {
+  const [round, setRound] = useState(0);
+  const src = useStore(() => getStudioPreviewUrl(overlayLinkOf(layerId)));
+  const { title = layerId } = getNativeLayerSchema(layerId) ?? {};
+  const { TryOut } = partsOf(layerId);
+  return (
+    <aside id="nativeLayerRightPreview" class={styles.preview}>
+      <header>
+        <h3>
+          📺 Khung Xem Trước Bên Phải: <em>{title}</em>
+        </h3>
+        <Hint>
+          Mọi thay đổi màu sắc, cỡ chữ, câu đọc hoặc danh sách bên trái đều phản ánh trực tiếp tại
+          đây.
+        </Hint>
+        <Button look="quiet" title="Làm mới khung xem trước" onClick={() => setRound(round + 1)}>
+          🔄 <span>Làm mới</span>
+        </Button>
+        <Button
+          look="quiet"
+          title="Chọn mục này trên sân khấu"
+          onClick={() => showOnStage(layerId)}
+        >
+          📐 <span>Sân khấu</span>
+        </Button>
+      </header>
+      <p class={styles.source}>
+        🌐 Nguồn hiển thị Overlay thực tế: <code>{src.split(/[?#]/)[0]}</code>
+      </p>
+      <div class={styles.overlay}>
+        <ServiceFrame
+          key={`${src} ${round}`}
+          id="nativeModalPreviewIframe"
+          title={`Xem trước ${title}`}
+          src={src}
+          transparent
+        />
+      </div>
+      {TryOut && <TryOut />}
+    </aside>
+  );
+}

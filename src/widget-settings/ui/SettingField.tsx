@@ -1,0 +1,148 @@
+import {
+  Button,
+  ColorField,
+  NumberField,
+  Select,
+  SettingRow,
+  TextArea,
+  TextField,
+  Toggle,
+  useTyped,
+} from '../../interface/ui/kit/index.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import { textOf } from '../../lib/read.ts';
+import { MediaUploadField } from '../../media/ui/MediaUploadField.tsx';
+import { fontCatalogue } from '../../widgets/fontCatalogue.ts';
+import {
+  type SelectOption,
+  type SettingsField,
+  SIDE_EFFECT_OPTIONS,
+  type SettingField as ValueField,
+} from '../../widgets/schemas/settingsSchema.ts';
+import { restartClock } from './restartClock.ts';
+import styles from './SettingField.module.css';
+import { SettingLabel } from './SettingLabel.tsx';
+import { refusalOf, settingOf, settingsSave, setWidgetField, unsavedFields } from './settings.ts';
+
+interface SettingFieldProps<Field extends SettingsField = SettingsField> {
+  readonly layerId: string;
+  readonly field: Field;
+  /** What is searched for: it is marked in the label. */
+  readonly query?: string | undefined;
+}
+
+interface ControlProps {
+  readonly field: ValueField;
+  readonly value: unknown;
+  onChange(value: unknown): void;
+}
+
+/** The choices of the field, and the stored one when it is none of them: the web may know more. */
+function optionsOf(field: ValueField, value: string): readonly SelectOption[] {
+  if (field.type === 'effect') return SIDE_EFFECT_OPTIONS;
+  const options = field.type === 'select' ? field.options : [];
+  if (options.some(([own]) => own === value)) return options;
+  return /font/i.test(field.key) && value
+    ? fontCatalogue.withCurrent(options, value)
+    : [[value, value || '–'], ...options];
+}
+
+function TextControl({ field, value, onChange }: ControlProps) {
+  const typed = useTyped(textOf(value), onChange);
+  if (field.type === 'textarea') return <TextArea {...typed} />;
+  const isTime = field.label.includes('HH:MM:SS');
+  return <TextField {...typed} class={isTime ? styles.time : ''} />;
+}
+
+function Control({ field, value, onChange }: ControlProps) {
+  switch (field.type) {
+    case 'checkbox':
+      return <Toggle checked={value === true} onChange={onChange} />;
+    case 'number':
+      return (
+        <NumberField
+          value={typeof value === 'number' ? value : ''}
+          min={field.min}
+          max={field.max}
+          onChange={(entry) => onChange(entry === '' && !field.allowEmptyNumber ? 0 : entry)}
+        />
+      );
+    case 'color':
+      return <ColorField value={textOf(value)} onChange={onChange} />;
+    case 'select':
+    case 'effect':
+      return (
+        <Select
+          options={optionsOf(field, textOf(value))}
+          value={textOf(value)}
+          onChange={onChange}
+        />
+      );
+    case 'datetime':
+      return (
+        <TextField type="datetime-local" value={textOf(value).slice(0, 16)} onChange={onChange} />
+      );
+    default:
+      return <TextControl {...{ field, value, onChange }} />;
+  }
+}
+
+function ValueRow({ layerId, field, query }: SettingFieldProps<ValueField>) {
+  const { key } = field;
+  const { value, unsaved, error } = useStore(() => {
+    const refused = refusalOf(layerId);
+    return {
+      value: settingOf<ValueField>(layerId, field),
+      unsaved: unsavedFields(layerId).has(key),
+      error: refused?.at === key ? refused.reason : undefined,
+    };
+  });
+  const label = <SettingLabel text={field.label} query={query} />;
+  const onChange = (entered: unknown) => setWidgetField(layerId, key, entered);
+
+  if (field.type === 'image') {
+    return (
+      <MediaUploadField
+        label={label}
+        kind="widget-image"
+        accept="image/png,image/jpeg,image/webp,image/gif"
+        buttonLabel="📤 Tải ảnh"
+        placeholder="Nhập URL ảnh (https://...) hoặc bấm Tải ảnh"
+        value={textOf(value)}
+        onChange={onChange}
+      />
+    );
+  }
+  return (
+    <SettingRow {...{ label, unsaved, error }}>
+      <Control {...{ field, value, onChange }} />
+    </SettingRow>
+  );
+}
+
+function ButtonRow({
+  field,
+  query,
+}: SettingFieldProps<Extract<SettingsField, { readonly type: 'button' }>>) {
+  const busy = useStore(() => settingsSave.get().running > 0);
+  return (
+    <SettingRow label={<SettingLabel text={field.label} query={query} />}>
+      <Button look="danger" disabled={busy} onClick={() => restartClock(field)}>
+        {field.buttonLabel}
+      </Button>
+    </SettingRow>
+  );
+}
+
+/** One setting, as its schema says. */
+export function SettingField({ field, ...rest }: SettingFieldProps) {
+  return (
+    <div data-setting={field.key}>
+      {field.type === 'button' ? (
+        <ButtonRow {...rest} field={field} />
+      ) : (
+        <ValueRow {...rest} field={field} />
+      )}
+    </div>
+  );
+}

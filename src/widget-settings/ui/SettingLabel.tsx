@@ -1,0 +1,15 @@
+import { labelParts } from '../labelParts.ts';
+
+interface SettingLabelProps {
+  readonly text: string;
+  /** What is searched for: it is marked. */
+  readonly query?: string | undefined;
+}
+
+/** A setting's name. What stands in brackets is quieter. */
+export function SettingLabel({ text, query }: SettingLabelProps) {
+  return labelParts(text, query).map((part, index) => {
+    const shown = part.found ? <mark>{part.text}</mark> : part.text;
+    return part.quiet ? <span key={index}>{shown}</span> : shown;
+  });
+}

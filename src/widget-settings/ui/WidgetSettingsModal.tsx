@@ -1,0 +1,33 @@
+import { closeDialog } from '../../interface/ui/dialogs.ts';
+import { Dialog } from '../../interface/ui/kit/index.ts';
+import { layerNameOf } from '../layerNames.ts';
+import { LayerPreview } from './LayerPreview.tsx';
+import { SettingsHead } from './SettingsHead.tsx';
+import styles from './WidgetSettingsModal.module.css';
+import { WidgetSettingsPanel } from './WidgetSettingsPanel.tsx';
+
+interface ModalProps {
+  readonly layerId: string;
+  onAfterSave?: (() => void) | undefined;
+}
+
+/** The settings of a layer over the whole desk: left what is saved, right what happens now. */
+export function WidgetSettingsModal({ layerId, onAfterSave }: ModalProps) {
+  return (
+    <Dialog
+      id="nativeLayerModalBackdrop"
+      title={`Cài Đặt Riêng: ${layerNameOf(layerId).name}`}
+      header={<SettingsHead {...{ layerId, onAfterSave }} />}
+      closeText="Đóng"
+      onClose={() => closeDialog('layer-settings')}
+      width={1180}
+      flush
+      tall
+    >
+      <div id="nativeLayerSettingsModalSplit" class={styles.split}>
+        <WidgetSettingsPanel key={layerId} layerId={layerId} compact={false} />
+        <LayerPreview layerId={layerId} />
+      </div>
+    </Dialog>
+  );
+}

@@ -1,0 +1,184 @@
+import type { ComponentChildren } from 'preact';
+import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
+import { Button, Fold, moveWithArrows, SearchField } from '../../interface/ui/kit/index.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
+import { CopyLinkButton } from './CopyLinkButton.tsx';
+import { GroupContent, GroupMark } from './GroupContent.tsx';
+import { partsOf } from './layerParts.ts';
+import { countOf, foundGroups, type PanelGroup, panelGroups } from './panelGroups.ts';
+import { refusalOf } from './settings.ts';
+import { useSection } from './useSection.ts';
+import styles from './WidgetSettingsPanel.module.css';
+
+interface PanelProps {
+  readonly layerId: string;
+  /** Beside the stage: the groups fold. In the dialog they stand one after the other, with a way to each. */
+  readonly compact: boolean;
+  /** Further things to do with the layer's link. */
+  readonly tools?: ComponentChildren;
+}
+
+const CONTROLS = 'input:not([type="color"]), select, textarea, button';
+
+function focusIn(place: Element | null | undefined): void {
+  const control = place?.querySelector<HTMLElement>(CONTROLS);
+  control?.focus();
+  control?.scrollIntoView({ block: 'center' });
+}
+
+/** All that can be set on a layer, found by its name or by its group. */
+export function WidgetSettingsPanel({ layerId, compact, tools }: PanelProps) {
+  const [query, setQuery] = useState('');
+  const [showAdvanced, setShowAdvanced] = useState(false);
+  const panel = useRef<HTMLDivElement>(null);
+  const { title = '', settingsFields = [] } = getNativeLayerSchema(layerId) ?? {};
+  const groups = panelGroups(layerId);
+  const found = foundGroups(groups, query);
+  const hits = found.reduce((sum, { fields }) => sum + fields.length, 0);
+  const refused = useStore(() => refusalOf(layerId));
+
+  // Whatever was refused comes into sight, wherever the user has gone meanwhile.
+  useEffect(() => {
+    if (!refused?.at) return;
+    setQuery('');
+    setShowAdvanced(true);
+  }, [refused]);
+  useLayoutEffect(() => {
+    if (refused?.at && !query) {
+      focusIn(panel.current?.querySelector(`[data-setting="${CSS.escape(refused.at)}"]`));
+    }
+  }, [refused, query]);
+
+  const Groups = compact ? FoldedGroups : ListedGroups;
+  return (
+    <div ref={panel} id="nativeLayerSettingsCard" data-layer-id={layerId} class={styles.panel}>
+      <div class={styles.search}>
+        <SearchField
+          autofocus={!compact}
+          label="Tìm cài đặt"
+          placeholder={`🔍 Tìm nhanh cài đặt trong ${title} (${settingsFields.length} thông số)...`}
+          found={`${hits}/${settingsFields.length}`}
+          value={query}
+          onChange={setQuery}
+          onGo={() => focusIn(panel.current?.querySelector('[data-setting]'))}
+        />
+      </div>
+      <Groups
+        {...{ layerId, groups, found, tools }}
+        content={(group) => (
+          <GroupContent
+            {...{ layerId, group, query: query.trim(), showAdvanced }}
+            onAdvanced={setShowAdvanced}
+          />
+        )}
+      >
+        {hits === 0 && query.trim() && (
+          <p class={styles.nothing}>
+            Không có cài đặt nào tên "{query.trim()}".{' '}
+            <Button look="quiet" onClick={() => setQuery('')}>
+              Xóa tìm kiếm
+            </Button>
+          </p>
+        )}
+      </Groups>
+    </div>
+  );
+}
+
+interface GroupsProps {
+  readonly layerId: string;
+  readonly groups: readonly PanelGroup[];
+  /** The same groups with what the search has left of them. */
+  readonly found: readonly PanelGroup[];
+  readonly tools: ComponentChildren;
+  content(group: PanelGroup): ComponentChildren;
+  readonly children: ComponentChildren;
+}
+
+const isShown = ({ fields, box }: PanelGroup) => fields.length > 0 || box !== undefined;
+
+/** The groups one after the other, and beside them the way to each. */
+function ListedGroups({ layerId, groups, found, tools, content, children }: GroupsProps) {
+  const shown = found.filter(isShown);
+  const { list, current, go } = useSection(shown.map(({ title }) => title));
+  return (
+    <div class={styles.listed}>
+      <nav aria-label="Nhóm cài đặt">
+        {groups.map((group, index) => {
+          const { title } = group;
+          const left = found[index] ?? group;
+          return (
+            <button
+              key={title}
+              type="button"
+              aria-current={title === current}
+              tabIndex={title === current ? 0 : -1}
+              disabled={!isShown(left)}
+              onClick={() => go(title)}
+              onKeyDown={moveWithArrows}
+            >
+              {title} <GroupMark {...{ layerId, group }} />
+              {isShown(left) && <GroupCount group={left} />}
+            </button>
+          );
+        })}
+        <footer>
+          {tools}
+          <CopyLinkButton layerId={layerId} />
+        </footer>
+      </nav>
+      <div ref={list} class={styles.list}>
+        {shown.map((group) => (
+          <section key={group.title} data-group={group.title}>
+            {group.fields.length > 0 && <h3>{group.title}</h3>}
+            {content(group)}
+          </section>
+        ))}
+        {children}
+      </div>
+    </div>
+  );
+}
+
+function GroupCount({ group }: { readonly group: PanelGroup }) {
+  return <small>{useStore(() => countOf(group))}</small>;
+}
+
+/** The groups behind their headings. A search opens all in which it finds something. */
+function FoldedGroups({ layerId, groups, found, tools, content, children }: GroupsProps) {
+  const [opened, setOpened] = useState<Readonly<Record<string, boolean>>>({});
+  const { TryOut } = partsOf(layerId);
+  const isSearch = found !== groups;
+  return (
+    <>
+      <div class={styles.list}>
+        {found.filter(isShown).map((group, index) => {
+          const { title } = group;
+          const open = isSearch || (opened[title] ?? index < 2);
+          return (
+            <Fold
+              key={title}
+              title={
+                <>
+                  {title} <GroupMark {...{ layerId, group }} />
+                </>
+              }
+              count={countOf(group)}
+              open={open}
+              onToggle={(next) => setOpened({ ...opened, [title]: next })}
+            >
+              {index === 0 && !isSearch && TryOut && <TryOut />}
+              {content(group)}
+            </Fold>
+          );
+        })}
+        {children}
+      </div>
+      <footer class={styles.tools}>
+        <CopyLinkButton layerId={layerId} />
+        {tools}
+      </footer>
+    </>
+  );
+}

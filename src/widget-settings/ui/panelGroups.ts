@@ -1,0 +1,38 @@
+import { findFolded } from '../../lib/foldVietnamese.ts';
+import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
+import { settingsGroups } from '../../widgets/schemas/settingsGroups.ts';
+import type { SettingsField } from '../../widgets/schemas/settingsSchema.ts';
+import { partsOf } from './layerParts.ts';
+import type { SettingsBox } from './parts.ts';
+
+/** One heading of the panel, with all that stands below it. */
+export interface PanelGroup {
+  readonly title: string;
+  readonly fields: readonly SettingsField[];
+  readonly box?: SettingsBox | undefined;
+}
+
+/** The widget's own lists come first. */
+export function panelGroups(layerId: string): readonly PanelGroup[] {
+  const { boxes = [] } = partsOf(layerId);
+  const schema = getNativeLayerSchema(layerId);
+  const groups = (schema ? settingsGroups(schema) : []).map((group) => ({
+    ...group,
+    box: boxes.find(({ title }) => title === group.title),
+  }));
+  const own = boxes.filter((box) => !groups.some((group) => group.box === box));
+  return [...own.map((box) => ({ title: box.title, fields: [], box })), ...groups];
+}
+
+/** What a search leaves of the groups: the fields whose label or key has it. */
+export function foundGroups(groups: readonly PanelGroup[], query: string): readonly PanelGroup[] {
+  if (!query.trim()) return groups;
+  return groups.map(({ title, fields }) => ({
+    title,
+    fields: fields.filter(({ label, key }) => [label, key].some((text) => findFolded(text, query))),
+  }));
+}
+
+/** How many entries a group has: those of its own list, or its fields. */
+export const countOf = ({ box, fields }: PanelGroup) =>
+  fields.length === 0 && box?.count ? box.count() : fields.length;

@@ -1,0 +1,28 @@
+/** Where a layer shows by itself, and how it hears of an edit before that is saved. */
+import { desk } from '../../interface/ui/desk.ts';
+import { schedulePreviewPush } from '../../interface/ui/livePreview.ts';
+import { postToPreviews } from '../../interface/ui/previewFrames.ts';
+import { stage } from '../../interface/ui/stage.ts';
+import { donateSectionOf } from '../../widgets/donateEffects.ts';
+import { layerDefaults, storedSettings, withDefaults } from '../../widgets/layerSettings.ts';
+import { getDonateEffectIsolatedUrl, getIsolatedWidgetUrl } from '../../widgets/overlayLinks.ts';
+
+/** The layer's own overlay link, at the address where the account's overlay is. */
+export function overlayLinkOf(layerId: string): string {
+  const { tenantSlug, links } = desk.get();
+  const origin = URL.parse(links.overlay)?.origin;
+  const linkTo = donateSectionOf(layerId) ? getDonateEffectIsolatedUrl : getIsolatedWidgetUrl;
+  return linkTo(layerId, origin, tenantSlug || 'demo', links.overlay);
+}
+
+/** Shows the layer's settings as they are edited, in the desk's own frames and on air. Donate effects follow a save. */
+export function previewLayer(layerId: string): void {
+  const { layout } = stage.get();
+  if (donateSectionOf(layerId)) return;
+
+  const { x, y, width, height, enabled } = layout.widgets.find(({ id }) => id === layerId) ?? {};
+  const config = withDefaults(storedSettings(layerId, layout), layerDefaults(layerId));
+  const place = { x, y, width, height, enabled: enabled !== false, config };
+  postToPreviews({ type: 'qv-studio-preview-transform', widgetId: layerId, ...place });
+  schedulePreviewPush({ kind: 'widget', appId: layerId, ...place });
+}
