@@ -10,11 +10,12 @@ export const shownNumber = (value: number) => grouped.format(value);
 export const editedNumber = (value: number) => plain.format(value);
 
 /** As `shownNumber` groups them: "1.125" is a little more than one. */
-const GROUPED = /^-?(\d{2,3}(\.\d{3})+|\d(\.\d{3}){2,})$/;
+const GROUPED = /^-?(\d{2,3}(\.\d{3})+|\d(\.\d{3}){2,})(,\d*)?$/;
 
 /** The number that was typed, with a point or a comma; nothing while it is none yet. */
 export function readTypedNumber(text: string): number | undefined {
   const compact = text.replace(/\s/g, '').replace('−', '-');
-  const written = GROUPED.test(compact) ? compact.replaceAll('.', '') : compact.replace(',', '.');
+  const ungrouped = GROUPED.test(compact) ? compact.replaceAll('.', '') : compact;
+  const written = ungrouped.replace(',', '.');
   return /^-?(\d+\.?\d*|\.\d+)$/.test(written) ? Number(written) : undefined;
 }

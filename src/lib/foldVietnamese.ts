@@ -19,7 +19,8 @@ export function findFolded(text: string, query: string): readonly [number, numbe
   // A sign and what is left of it may differ in length.
   const places = [...text].flatMap((sign, index, signs) => {
     const start = signs.slice(0, index).join('').length;
-    return Array.from(withoutMarks(sign), () => [start, start + sign.length] as const);
+    const { length } = withoutMarks(sign);
+    return Array.from({ length }, () => [start, start + sign.length] as const);
   });
   const [first, last] = [places[at], places[at + wanted.length - 1]];
   return first && last && [first[0], last[1]];
