@@ -43,7 +43,7 @@ test('a setting is found in a few keys, shows on the overlay at once, and the we
   expect(clockOnService()).toEqual({});
 
   const save = async () => {
-    await page.click('#btnSaveNativeLayerSettings');
+    await page.keyboard.press('Control+s');
     await page.waitForSelector('text=Trên web vừa có thay đổi');
     // No answer by accident.
     await page.keyboard.press('Escape');

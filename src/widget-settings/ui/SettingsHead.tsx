@@ -1,3 +1,4 @@
+import { type Command, useCommand } from '../../interface/ui/command.ts';
 import { Button, SaveLine } from '../../interface/ui/kit/index.ts';
 import { unsaved } from '../../interface/ui/stage.ts';
 import { useStore } from '../../interface/ui/store.ts';
@@ -6,28 +7,34 @@ import styles from './SettingsHead.module.css';
 import { saveWidgetSettings } from './saveWidgetSettings.ts';
 import { refusalOf, settingsSave, unsavedFields } from './settings.ts';
 
+const isSaving = () => settingsSave.get().running > 0;
+const isDirty = (layerId: string) =>
+  unsavedFields(layerId).size > 0 || unsaved().ids.includes(layerId);
+
+export function saveCommand(layerId: string, onAfterSave?: () => void): Command {
+  return {
+    keys: ['Ctrl+S'],
+    cannot: () => (isSaving() ? 'Đang lưu...' : !isDirty(layerId) && 'Chưa có thay đổi nào để lưu'),
+    async run() {
+      if (await saveWidgetSettings(layerId)) onAfterSave?.();
+    },
+  };
+}
+
 interface SettingsHeadProps {
   readonly layerId: string;
-  onAfterSave?: (() => void) | undefined;
+  readonly save: Command;
 }
 
 /** Whose settings these are, how they stand, and the way to save them. */
-export function SettingsHead({ layerId, onAfterSave }: SettingsHeadProps) {
+export function SettingsHead({ layerId, save }: SettingsHeadProps) {
   const { icon, name } = layerNameOf(layerId);
-  const { saving, refusal, count, isDirty } = useStore(() => {
-    const fields = unsavedFields(layerId);
-    return {
-      saving: settingsSave.get().running > 0,
-      refusal: refusalOf(layerId)?.reason,
-      count: fields.size,
-      isDirty: fields.size > 0 || unsaved().ids.includes(layerId),
-    };
-  });
-
-  async function save() {
-    if (await saveWidgetSettings(layerId)) onAfterSave?.();
-  }
-  const unavailable = saving ? 'Đang lưu...' : !isDirty && 'Chưa có thay đổi nào để lưu';
+  const { saving, dirty, count, refusal } = useStore(() => ({
+    saving: isSaving(),
+    dirty: isDirty(layerId),
+    count: unsavedFields(layerId).size,
+    refusal: refusalOf(layerId)?.reason,
+  }));
   return (
     <div class={styles.head}>
       <span class={styles.icon} aria-hidden="true">
@@ -39,13 +46,12 @@ export function SettingsHead({ layerId, onAfterSave }: SettingsHeadProps) {
       </div>
       <div class={styles.state}>
         {refusal && <SaveLine state="failed">{refusal}</SaveLine>}
-        {!saving && <SaveLine state={isDirty ? 'unsaved' : undefined} count={count} />}
+        {!saving && <SaveLine state={dirty ? 'unsaved' : undefined} count={count} />}
       </div>
       <Button
         id="btnSaveNativeLayerSettings"
-        look={isDirty || saving ? 'primary' : 'plain'}
-        unavailable={unavailable}
-        onClick={save}
+        look={dirty || saving ? 'primary' : 'plain'}
+        {...useCommand(save)}
       >
         {saving ? '⏳ Đang lưu...' : '💾 Lưu Cài Đặt'}
       </Button>

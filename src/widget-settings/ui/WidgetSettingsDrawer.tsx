@@ -1,4 +1,4 @@
-import { useEffect } from 'preact/hooks';
+import { useEffect, useMemo, useRef } from 'preact/hooks';
 import { Button, Hint } from '../../interface/ui/kit/index.ts';
 import { byId } from '../../widgets/catalogue.ts';
 import { layerIdOf } from '../../widgets/donateEffects.ts';
@@ -6,7 +6,7 @@ import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
 import { partsOf } from './layerParts.ts';
 import { ownPlaceOf } from './ownPlaces.ts';
 import { overlayLinkOf } from './previews.ts';
-import { SettingsHead } from './SettingsHead.tsx';
+import { SettingsHead, saveCommand } from './SettingsHead.tsx';
 import styles from './WidgetSettingsDrawer.module.css';
 import { WidgetSettingsModal } from './WidgetSettingsModal.tsx';
 import { WidgetSettingsPanel } from './WidgetSettingsPanel.tsx';
@@ -31,6 +31,10 @@ export function WidgetSettingsDrawer(props: WidgetSettingsDrawerProps) {
     partsOf(layerId).load?.();
   }, [layerId]);
 
+  const afterSave = useRef(onAfterSave);
+  afterSave.current = onAfterSave;
+  const save = useMemo(() => saveCommand(layerId, () => afterSave.current?.()), [layerId]);
+
   if (!schema) {
     return (
       <Hint class={styles.hint}>
@@ -38,12 +42,12 @@ export function WidgetSettingsDrawer(props: WidgetSettingsDrawerProps) {
       </Hint>
     );
   }
-  if (isModal) return <WidgetSettingsModal {...{ layerId, onAfterSave }} />;
+  if (isModal) return <WidgetSettingsModal {...{ layerId, save }} />;
 
   const sourceName = byId(layerId)?.studioSourceName || `Quorvela ${schema.title}`;
   return (
     <div class={styles.drawer}>
-      <SettingsHead {...{ layerId, onAfterSave }} />
+      <SettingsHead {...{ layerId, save }} />
       <WidgetSettingsPanel
         layerId={layerId}
         compact

@@ -1,3 +1,5 @@
+import { useMemo } from 'preact/hooks';
+import { type Command, useKeys } from '../../interface/ui/command.ts';
 import { closeDialog } from '../../interface/ui/dialogs.ts';
 import { Dialog } from '../../interface/ui/kit/index.ts';
 import { layerNameOf } from '../layerNames.ts';
@@ -8,16 +10,18 @@ import { WidgetSettingsPanel } from './WidgetSettingsPanel.tsx';
 
 interface ModalProps {
   readonly layerId: string;
-  onAfterSave?: (() => void) | undefined;
+  readonly save: Command;
 }
 
 /** The settings of a layer over the whole desk: left what is saved, right what happens now. */
-export function WidgetSettingsModal({ layerId, onAfterSave }: ModalProps) {
+export function WidgetSettingsModal({ layerId, save }: ModalProps) {
+  const keys = useMemo(() => [save], [save]);
+  useKeys(keys, 'dialogs');
   return (
     <Dialog
       id="nativeLayerModalBackdrop"
       title={`Cài Đặt Riêng: ${layerNameOf(layerId).name}`}
-      header={<SettingsHead {...{ layerId, onAfterSave }} />}
+      header={<SettingsHead {...{ layerId, save }} />}
       closeText="Đóng"
       onClose={() => closeDialog('layer-settings')}
       width={1180}

@@ -62,7 +62,7 @@ function NewGiftTime() {
         value={typeof input.seconds === 'number' ? input.seconds : ''}
         onChange={(seconds) => setInput({ ...input, seconds })}
       />
-      <Button type="submit" title="Thêm mốc quà" unavailable={busy && 'Đang lưu...'}>
+      <Button type="submit" title="Thêm mốc quà" aria-disabled={busy}>
         ➕ <span>Thêm</span>
       </Button>
     </form>
