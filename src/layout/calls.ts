@@ -1,6 +1,11 @@
 import type { Fields } from '../lib/read.ts';
 import { commandCall, readCall } from '../server/call.ts';
-import type { RemoteSyncResult, StudioLayout, StudioLayoutSaveRequest } from './layout.ts';
+import type {
+  RemoteSyncResult,
+  StageItems,
+  StudioLayout,
+  StudioLayoutSaveRequest,
+} from './layout.ts';
 
 const PATH = '/local/studio-layout';
 const KIB = 1024;
@@ -32,8 +37,14 @@ export const CHANGE_LAYOUT = commandCall<StudioLayoutSaveRequest, LayoutSaved>(P
   maxBytes: 256 * KIB,
 });
 
+export interface PreviewAsked {
+  readonly items: readonly Fields[];
+  /** What the window has edited and not saved: the host's copy lacks it, and the overlays would jump back to that. */
+  readonly unsaved?: StageItems;
+}
+
 /** Lets the overlays follow what moves. */
-export const PREVIEW_DRAG = commandCall<{ readonly items: readonly Fields[] }>(
-  '/local/studio-live-preview',
-  { ofAccount: true, maxBytes: 128 * KIB },
-);
+export const PREVIEW_DRAG = commandCall<PreviewAsked>('/local/studio-live-preview', {
+  ofAccount: true,
+  maxBytes: 128 * KIB,
+});

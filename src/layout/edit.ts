@@ -48,7 +48,10 @@ function placeWidgets(layout: StudioLayout, request: StudioLayoutSaveRequest): S
 }
 
 /** A field that is posted as it stands stays as the service stored it, out of bounds or unrounded. */
-function placed(widget: StudioWidget, patch: WidgetPatch | undefined): StudioWidget {
+export function placed(
+  widget: StudioWidget,
+  patch: Partial<WidgetPatch> | undefined,
+): StudioWidget {
   const edits = Object.keys(diffAgainstBase(patch, widget));
   const bounded: Fields = { ...clampRect({ ...widget, ...patch }) };
   return { ...widget, ...Object.fromEntries(edits.map((key) => [key, bounded[key]])) };

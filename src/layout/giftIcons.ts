@@ -45,7 +45,6 @@ function giftIcon(
     firstListed(rule, 'giftNameIn') ||
     (giftId && textOf(clockActionOf(rule).giftDisplayName))
   ).trim();
-  const bubble = isBubble ? Math.round((iconSize * 56) / 34) : iconSize;
   return {
     id: `tg-icon-${ruleId}`,
     ruleId,
@@ -60,10 +59,24 @@ function giftIcon(
     iconSize,
     x: iconX,
     y: iconY,
-    width: Math.max(28, bubble),
-    height: Math.max(28, bubble + 18),
+    ...iconBox(iconSize, isBubble),
     enabled: true,
   };
+}
+
+/** How large an icon is on the stage, with its label and, around it, its bubble. */
+export function iconBox(
+  iconSize: number,
+  isBubble: boolean,
+): Pick<GiftIconItem, 'width' | 'height'> {
+  const side = isBubble ? Math.round((iconSize * 56) / 34) : iconSize;
+  return { width: Math.max(28, side), height: Math.max(28, side + 18) };
+}
+
+/** The icon that fills a box of this width. */
+export function iconSizeIn(width: number, isBubble: boolean): number {
+  const size = isBubble ? (width * 34) / 56 : width;
+  return clampOr(Math.round(size), SMALLEST, LARGEST, SMALLEST);
 }
 
 /**

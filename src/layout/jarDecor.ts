@@ -229,7 +229,7 @@ interface DecorLayer extends Fields {
 }
 
 /** A layer that was stored without an id goes by its position. */
-function decorLayersOf(config: Fields): readonly DecorLayer[] {
+export function decorLayersOf(config: Fields): readonly DecorLayer[] {
   return readSettings('gift-jar', config)
     .decorLayers.filter(isFields)
     .map((layer, position) => ({ ...layer, id: textOf(layer.id) || `decor-${position}` }));

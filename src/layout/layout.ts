@@ -47,6 +47,9 @@ export interface JarDecorItem extends SubItemPlace {
 /** A child that is dragged on the stage by itself. Derived from the rules and the jar's settings. */
 export type StudioSubItem = GiftIconItem | JarDecorItem;
 
+/** Whatever has a place on the stage. */
+export type StageItem = StudioWidget | StudioSubItem;
+
 export type AppConfigs = Readonly<Record<string, Fields>>;
 
 /** The signed-in account's stage. The local server owns it, the interface mirrors it. */

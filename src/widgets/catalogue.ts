@@ -1,5 +1,5 @@
-import { type PresetName, presetToCenterXY } from './geometry.ts';
-import type { StudioWidget } from './widget.ts';
+import { getCanvasDimensions, type PresetName, presetToCenterXY } from './geometry.ts';
+import type { CanvasRatio, StudioWidget } from './widget.ts';
 
 export type WidgetGroup = 'core' | 'tiktok' | 'interactive' | 'comment' | 'engage';
 
@@ -13,7 +13,7 @@ export interface WidgetCatalogEntry {
   /** Width and height, in pixels of the portrait canvas. */
   readonly size: readonly [number, number];
   readonly defaultPreset: PresetName;
-  /** A centre that no preset names, in percent of the portrait canvas. */
+  /** A centre that no preset names, in percent of the canvas. */
   readonly defaultXY?: readonly [number, number];
   readonly defaultEnabled: boolean;
   /** The path segment of the widget's own overlay page; empty for a layer of the combined page. */
@@ -430,11 +430,15 @@ export function byId(id: string): WidgetCatalogEntry | null {
   return WIDGETS.find((widget) => widget.id === id) ?? null;
 }
 
-/** The widget as a new stage holds it. */
-export function defaultStudioWidget(entry: WidgetCatalogEntry): StudioWidget {
+/** The widget as a new stage of this shape holds it. */
+export function defaultStudioWidget(
+  entry: WidgetCatalogEntry,
+  ratio: CanvasRatio = '9:16',
+): StudioWidget {
   const { id, icon, name, group, defaultPreset, defaultXY, defaultEnabled } = entry;
   const [width, height] = entry.size;
-  const preset = presetToCenterXY(defaultPreset, width, height, 1080, 1920, {
+  const { cw, ch } = getCanvasDimensions(ratio);
+  const preset = presetToCenterXY(defaultPreset, width, height, cw, ch, {
     topDonateDefault: id === 'topDonate',
   });
   const [x, y] = defaultXY ?? [preset.x, preset.y];
@@ -442,5 +446,5 @@ export function defaultStudioWidget(entry: WidgetCatalogEntry): StudioWidget {
 }
 
 export function createDefaultStudioWidgets(): readonly StudioWidget[] {
-  return WIDGETS.map(defaultStudioWidget);
+  return WIDGETS.map((entry) => defaultStudioWidget(entry));
 }

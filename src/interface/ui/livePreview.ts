@@ -2,6 +2,7 @@ import { PREVIEW_DRAG } from '../../layout/calls.ts';
 import { pause } from '../../lib/pause.ts';
 import { type Fields, textOf } from '../../lib/read.ts';
 import { localApi } from './request.ts';
+import { unsaved } from './stage.ts';
 import { accountSignal } from './store.ts';
 
 const SPACING_MS = 70;
@@ -23,8 +24,10 @@ async function sendLivePreview(): Promise<void> {
     const batch = [...pending].slice(0, MOST_ITEMS);
     for (const [name] of batch) pending.delete(name);
     const items = batch.map(([, item]) => item);
+    const { ids, body } = unsaved();
+    const asked = { items, ...(ids.length > 0 && { unsaved: body }) };
     // A lost preview is made good by the next one, and by the save.
-    await localApi(PREVIEW_DRAG, { items }).catch(() => undefined);
+    await localApi(PREVIEW_DRAG, asked).catch(() => undefined);
     await pause(SPACING_MS);
   }
   sending = false;

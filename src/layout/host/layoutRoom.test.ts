@@ -164,6 +164,27 @@ test('previews hold up nothing, and of one item only the newest waits', async ()
   ]);
 });
 
+test('a preview shows what the window has not saved yet', async () => {
+  await signIn();
+  await read('?remote=1');
+  service.forget();
+  const unsaved = {
+    subItems: [{ id: 'tg-icon-tg-1', subType: 'tg-icon', iconSize: 77 }],
+    appConfigs: { 'time-game': { theme: 'neon' } },
+  };
+  await desk.command('/local/studio-live-preview', { items: [{ appId: 'time-game' }], unsaved });
+  const isShown = ({ path }: { readonly path: string }) =>
+    path.endsWith('/widget-settings-preview');
+  await vi.waitFor(() => expect(service.requests.some(isShown)).toBe(true));
+  expect(service.requests.find(isShown)?.body).toMatchObject({
+    config: { theme: 'neon' },
+    timeGameRules: [{ id: 'tg-1', actions: [{ iconSize: 77, iconX: 20 }] }, { id: 'tg-2' }],
+  });
+  expect((await read()).layout).not.toMatchObject({
+    appConfigs: { 'time-game': unsaved.appConfigs['time-game'] },
+  });
+});
+
 test('only a short list of records is previewed, and only for a channel', async () => {
   const preview = (items: unknown) => desk.command('/local/studio-live-preview', { items });
   expect(await preview([])).toMatchObject({ success: false, skipped: true });

@@ -3,7 +3,7 @@ import { Refusal } from '../../lib/refusal.ts';
 import type { Room } from '../../server/host/room.ts';
 import { serve } from '../../server/host/serve.ts';
 import { CHANGE_LAYOUT, PREVIEW_DRAG, READ_LAYOUT } from '../calls.ts';
-import { readSaveRequest } from './saveRequest.ts';
+import { readItems, readSaveRequest } from './saveRequest.ts';
 import { createStudio, type StudioOptions } from './studio.ts';
 
 const PREVIEWS_ALLOWED = 50;
@@ -46,7 +46,7 @@ export function createLayoutRoom(room: Omit<StudioOptions, 'nextRevision'>): Roo
     if (posted.length > PREVIEWS_ALLOWED || !posted.every(isFields)) {
       throw new Refusal(400, 'Danh sách xem trước không hợp lệ.');
     }
-    studio.preview(posted);
+    studio.preview(posted, isFields(asked.unsaved) ? readItems(asked.unsaved) : {});
     return {};
   });
 

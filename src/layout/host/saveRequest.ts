@@ -34,7 +34,7 @@ export function readSaveRequest(value: unknown): StudioLayoutSaveRequest {
   };
 }
 
-function readItems(items: Fields): StageItems {
+export function readItems(items: Fields): StageItems {
   return {
     widgets: listOf(items.widgets).filter(isFields).map(readWidgetPatch),
     appConfigs: recordsUnder(items.appConfigs),

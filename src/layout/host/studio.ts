@@ -3,7 +3,13 @@ import { channelUrl } from '../../account/address.ts';
 import type { ServiceClient } from '../../account/service.ts';
 import type { Fields } from '../../lib/read.ts';
 import { configOf } from '../configs.ts';
-import type { RemoteSyncResult, StudioLayout, StudioLayoutSaveRequest } from '../layout.ts';
+import { applyEdit } from '../edit.ts';
+import type {
+  RemoteSyncResult,
+  StageItems,
+  StudioLayout,
+  StudioLayoutSaveRequest,
+} from '../layout.ts';
 import { readDirtyIds } from './dirtyItems.ts';
 import { createPreviewSender, previewOf } from './previews.ts';
 import { createStage } from './stage.ts';
@@ -28,8 +34,8 @@ export interface Studio {
   pull(): Promise<boolean>;
   /** Applies the edit, and writes what is dirty to the service. */
   save(request: StudioLayoutSaveRequest): Promise<RemoteSyncResult>;
-  /** Lets the overlays follow a drag. Nobody waits for them. */
-  preview(items: readonly Fields[]): void;
+  /** Lets the overlays follow a drag, with what a window has edited and not saved. Nobody waits for them. */
+  preview(items: readonly Fields[], unsaved?: StageItems): void;
   close(): void;
 }
 
@@ -52,9 +58,10 @@ export function createStudio(
     });
   const previews = online && createPreviewSender((call) => service.call(online, call));
 
-  function preview(items: readonly Fields[]): void {
+  function preview(items: readonly Fields[], unsaved: StageItems = {}): void {
+    const layout = applyEdit(stage.layout(), unsaved);
     for (const item of items) {
-      const news = previewOf(item, stage.layout());
+      const news = previewOf(item, layout);
       if (news) previews?.send(news);
     }
   }
