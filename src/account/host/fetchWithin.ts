@@ -1,3 +1,5 @@
+import { Refusal } from '../../lib/refusal.ts';
+
 const MOST_REDIRECTS = 5;
 
 /**
@@ -15,7 +17,7 @@ export async function fetchWithin(url: string, request: RequestInit): Promise<Re
 
     await answer.body?.cancel();
     const next = new URL(location, address);
-    if (next.origin !== origin) throw new Error('Chuyển hướng không hợp lệ');
+    if (next.origin !== origin) throw new Refusal(502, 'Chuyển hướng không hợp lệ');
     address = next.href;
     // Only these two send the same request again; the others ask for a page.
     if (answer.status !== 307 && answer.status !== 308) {
@@ -23,5 +25,5 @@ export async function fetchWithin(url: string, request: RequestInit): Promise<Re
       sent = { ...rest, method: 'GET' };
     }
   }
-  throw new Error('Chuyển hướng không hợp lệ');
+  throw new Refusal(502, 'Chuyển hướng không hợp lệ');
 }

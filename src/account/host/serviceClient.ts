@@ -1,4 +1,5 @@
 import { textOf } from '../../lib/read.ts';
+import { Refusal } from '../../lib/refusal.ts';
 import { channelUrl, normalizeBaseUrl } from '../address.ts';
 import { controlUrl } from '../controlPages.ts';
 import type { AccountService, ServiceCall, ServiceReply, ServiceResult } from '../service.ts';
@@ -37,7 +38,7 @@ export function createServiceClient(options: ServiceClientOptions = {}): Account
 
   async function call(session: SessionRecord, { path, ...request }: ServiceCall) {
     const channel = channelUrl(session.baseUrl, session.tenantSlug);
-    if (!channel) throw new Error(INVALID_SESSION);
+    if (!channel) throw new Refusal(401, INVALID_SESSION);
     return requestService(client, channel + path, { ...request, headers: authHeaders(session) });
   }
 
@@ -93,14 +94,14 @@ export function createServiceClient(options: ServiceClientOptions = {}): Account
 
     async readOverlayUrl(session, target = 'overlay') {
       const page = controlUrl(session.baseUrl, session.tenantSlug, target);
-      if (!page) throw new Error(INVALID_SESSION);
+      if (!page) throw new Refusal(401, INVALID_SESSION);
 
       const { ok, body } = await call(session, {
         path: '/api/overlay/link',
         timeoutMs: 20_000,
       });
       if (!ok || body.success !== true || typeof body.token !== 'string') {
-        throw new Error('Không lấy được mã link Overlay');
+        throw new Refusal(502, 'Không lấy được mã link Overlay');
       }
       return body.token ? `${page}#overlay_token=${encodeURIComponent(body.token)}` : page;
     },
