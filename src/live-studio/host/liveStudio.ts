@@ -1,27 +1,14 @@
 import type { Account } from '../../account/account.ts';
-import type { Fields } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
-import { ok, type Room } from '../../server/host/room.ts';
+import type { Room } from '../../server/host/room.ts';
+import { serve } from '../../server/host/serve.ts';
 import { buildStudioPresetLinks } from '../../widgets/overlayLinks.ts';
-
-/** TikTok LIVE Studio as this machine sees it. */
-export interface StudioScan {
-  readonly ok: boolean;
-  readonly found: boolean;
-  readonly mode: 'live-cdp' | 'file' | 'unconfigured';
-  readonly studioRunning: boolean;
-  readonly currentScene: string;
-  readonly scenes: readonly Fields[];
-  readonly sources: readonly Fields[];
-  readonly supportedCount: number;
-  readonly watch: boolean;
-  readonly backupCount: number;
-  readonly message: string;
-}
+import { READ_STUDIO, STUDIO } from '../calls.ts';
+import type { StudioState } from '../state.ts';
 
 export interface LiveStudio extends Room {
   /** Without `preferLive`, LIVE Studio itself is not asked. */
-  scan(options: { readonly preferLive: boolean }): Promise<StudioScan>;
+  scan(options: { readonly preferLive: boolean }): Promise<StudioState>;
 }
 
 const MISSING = 'Phiên bản này chưa điều khiển được TikTok LIVE Studio.';
@@ -33,17 +20,22 @@ const MISSING = 'Phiên bản này chưa điều khiển được TikTok LIVE St
 export function createLiveStudio(
   readOverlayLink: (account: Account) => Promise<string>,
 ): LiveStudio {
-  const scan = async () => ({
+  const scan = async (): Promise<StudioState> => ({
     ok: false,
     found: false,
-    mode: 'unconfigured' as const,
+    mode: 'unconfigured',
     studioRunning: false,
+    controlPort: 0,
     currentScene: '',
+    sceneCount: 0,
     scenes: [],
     sources: [],
     supportedCount: 0,
     watch: false,
+    watcherRunning: false,
+    allowExternal: false,
     backupCount: 0,
+    toolExeAvailable: false,
     message: MISSING,
   });
   const linksOf = async (account: Account) => {
@@ -53,20 +45,14 @@ export function createLiveStudio(
   return {
     scan,
     routes: [
+      serve(READ_STUDIO, async (_, { account }) => ({
+        ...(await scan()),
+        presetLinks: account ? await linksOf(account) : [],
+      })),
       {
-        methods: ['GET'],
-        path: '/local/studio-source',
-        ofAccount: true,
-        async handle({ account, requireSameAccount }) {
-          const presetLinks = account ? await linksOf(account) : [];
-          requireSameAccount();
-          return ok({ ...(await scan()), presetLinks });
-        },
-      },
-      {
-        methods: ['POST'],
-        path: '/local/studio-source',
-        queue: 'desk',
+        methods: [STUDIO.method],
+        path: STUDIO.path,
+        queue: STUDIO.queue,
         ofAccount: true,
         handle() {
           throw new Refusal(503, MISSING);
