@@ -35,7 +35,7 @@ const pixels = (svg: string, [width, height]: Size) =>
 
 /** How the pictures are packed; part of what they are made from. */
 const PACKING = {
-  picture: { quality: 86, effort: 3 },
+  picture: { quality: 86, alphaQuality: 90, effort: 2 },
   thumb: { quality: 84 },
 } as const;
 

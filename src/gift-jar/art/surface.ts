@@ -138,7 +138,8 @@ export function surfaceOf(profile: Profile, faces = 0) {
     ]),
     /** What a lamp or a window leaves on the glass: a strip that follows the wall, with round ends. */
     gleam(round: number, width: number, from: number, to: number): Art {
-      const heights = steps(0, 1, 40);
+      // Closer at the ends, which are round.
+      const heights = steps(0, Math.PI, 32).map((angle) => (1 - Math.cos(angle)) / 2);
       const edge = (side: number) =>
         heights.map((t) => {
           const half = (width / 2) * (1 - Math.abs(2 * t - 1) ** 14) ** 0.5;
