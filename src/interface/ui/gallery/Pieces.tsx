@@ -92,8 +92,14 @@ function Fields() {
           label="Giọng đọc"
           hint="Dùng cho mọi thông báo."
           options={[
-            ['nu-bac', 'Nữ miền Bắc'],
-            ['nam-nam', 'Nam miền Nam'],
+            ['', 'Giọng mặc định của kênh'],
+            {
+              label: '🔵 Edge TTS Miễn phí (2 giọng)',
+              options: [
+                ['nu-bac', 'Nữ miền Bắc — [Model: Edge TTS · Microsoft Neural]', 'Nữ miền Bắc'],
+                ['nam-nam', 'Nam miền Nam — [Model: Edge TTS · Microsoft Neural]', 'Nam miền Nam'],
+              ],
+            },
           ]}
           value={voice}
           onChange={setVoice}

@@ -2,21 +2,38 @@ import { useControl } from './control.ts';
 import styles from './Field.module.css';
 import { Field, type FieldTexts } from './Field.tsx';
 
-/** What is stored, and what the user reads. */
-export type Option<T extends string = string> = readonly [value: T, label: string];
+/** What is stored, and what the user reads: in the list, and shorter while it is closed. */
+export type Option<T extends string = string> = readonly [value: T, label: string, short?: string];
+
+/** Options under a heading. */
+export interface OptionGroup<T extends string = string> {
+  readonly label: string;
+  readonly options: readonly Option<T>[];
+}
 
 type SelectProps<T extends string> = FieldTexts & {
-  readonly options: readonly Option<NoInfer<T>>[];
+  readonly options: readonly (Option<NoInfer<T>> | OptionGroup<NoInfer<T>>)[];
   readonly value: T;
+  /** Stands there for a value that is none of the options. */
+  readonly unlisted?: string;
   onChange(value: NoInfer<T>): void;
   readonly id?: string;
   readonly title?: string;
   readonly disabled?: boolean;
 };
 
+const isGroup = <T extends string>(entry: Option<T> | OptionGroup<T>): entry is OptionGroup<T> =>
+  'options' in entry;
+
+function Entry({ option: [value, label] }: { readonly option: Option }) {
+  return <option value={value}>{label}</option>;
+}
+
 export function Select<T extends string>(props: SelectProps<T>) {
-  const { label, hint, error, after, options, value, onChange, ...rest } = props;
+  const { label, hint, error, after, options, value, unlisted, onChange, ...rest } = props;
   const control = useControl(props);
+  const all = options.flatMap((entry) => (isGroup(entry) ? entry.options : [entry]));
+  const [, text = unlisted, short = text] = all.find(([one]) => one === value) ?? [];
   return (
     <Field control={control.id} {...{ label, hint, error, after }}>
       <select
@@ -26,15 +43,25 @@ export function Select<T extends string>(props: SelectProps<T>) {
         value={value}
         aria-label={label ? undefined : rest.title}
         onChange={(event) => {
-          const chosen = options[event.currentTarget.selectedIndex];
+          const chosen = all[event.currentTarget.selectedIndex];
           if (chosen) onChange(chosen[0]);
         }}
       >
-        {options.map(([key, text]) => (
-          <option key={key} value={key}>
-            {text}
-          </option>
-        ))}
+        <button type="button">
+          <span>{short}</span>
+        </button>
+        {options.map((entry) =>
+          isGroup(entry) ? (
+            <optgroup key={entry.label}>
+              <legend>{entry.label}</legend>
+              {entry.options.map((option) => (
+                <Entry key={option[0]} option={option} />
+              ))}
+            </optgroup>
+          ) : (
+            <Entry key={entry[0]} option={entry} />
+          ),
+        )}
       </select>
     </Field>
   );

@@ -19,7 +19,7 @@ export { type Entry, NumberField } from './NumberField.tsx';
 export { PageHeader } from './PageHeader.tsx';
 export { SaveLine, type SaveState } from './SaveLine.tsx';
 export { SearchField } from './SearchField.tsx';
-export { type Option, Select } from './Select.tsx';
+export { type Option, type OptionGroup, Select } from './Select.tsx';
 export { Sent } from './Sent.tsx';
 export { SettingRow } from './SettingRow.tsx';
 export { Slider } from './Slider.tsx';
