@@ -37,7 +37,7 @@ test('a wrong password is told until the next attempt; a right one shows the sta
 test('keys and sidebar switch the sections', async () => {
   const { page } = window;
   const pages = [
-    'page-dashboard',
+    'pageDashboard',
     'pageLive',
     'page-layout',
     'page-widgets',

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'preact';
+import { DashboardPage } from '../../dashboard/ui/DashboardPage.tsx';
 import type { PageId } from '../../interface/ui/view.ts';
 import { LivePage } from '../../live/ui/LivePage.tsx';
 import { PaymentPage } from '../../payment/ui/PaymentPage.tsx';
@@ -8,7 +9,7 @@ import { comingPage } from './ComingPage.tsx';
 
 /** What each section shows. */
 export const PAGES: Readonly<Record<PageId, ComponentType>> = {
-  dashboard: comingPage('dashboard', { routeKey: 'tab:dashboard' }),
+  dashboard: DashboardPage,
   live: LivePage,
   layout: comingPage('layout', { routeKey: 'nav:overlay-gift' }),
   widgets: comingPage('widgets', { routeKey: 'nav:overlay-gift' }),

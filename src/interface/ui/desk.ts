@@ -1,6 +1,7 @@
 import { BUILD } from '../../desk/buildSettings.ts';
 import type { ChannelConnection, ControlLink } from '../../desk/state.ts';
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
+import { cleanUsername } from '../../live/username.ts';
 import {
   DEFAULT_PREFERENCES,
   NEW_ONBOARDING,
@@ -77,4 +78,16 @@ export function takeUpdater(updater: UpdaterSnapshot | undefined): void {
 export function tenantPathPrefix(): string {
   const { tenantSlug } = desk.get();
   return tenantSlug && `/${tenantSlug}`;
+}
+
+/** The TikTok account that the desk captures, without "@". */
+export function savedChannel(): string {
+  const { connection, liveConnector } = desk.get();
+  return cleanUsername(connection?.tiktok_username || liveConnector?.tiktokUsername || '');
+}
+
+/** The name that is captured, while TikTok knows nobody of it. */
+export function unknownUser(): string {
+  const { liveConnector } = desk.get();
+  return liveConnector?.userUnknown ? liveConnector.username : '';
 }

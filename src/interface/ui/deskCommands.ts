@@ -12,7 +12,7 @@ import { openControlPage, openRegisterPage } from './external.ts';
 import { switchPage } from './navigation.ts';
 import { showNotice } from './notices.ts';
 import { select } from './stage.ts';
-import { sendTestGift } from './testGift.ts';
+import { sendTestGift, testGift } from './testGift.ts';
 import { type AdminDrawer, type PageId, type QuickSwitchView, view } from './view.ts';
 
 /** The key that opened a tab closes it, too. */
@@ -66,7 +66,10 @@ export const deskCommands = {
   },
   testGift: {
     keys: ['Alt+T'],
-    cannot: () => !desk.get().tenantSlug && 'Hãy đăng nhập để bắn quà thử',
+    cannot() {
+      if (!desk.get().tenantSlug) return 'Hãy đăng nhập để bắn quà thử';
+      return testGift.get().sending && 'Quà thử trước đang được gửi';
+    },
     run(say) {
       showNotice('⏳ Đang gửi 5 Hoa hồng thử lên Overlay...');
       say('🎁 Đang bắn thử 5 Hoa hồng lên màn hình LIVE...');

@@ -3,7 +3,7 @@ import { CAPTURE } from '../../live/calls.ts';
 import { tenantPathPrefix } from './desk.ts';
 import { showNotice } from './notices.ts';
 import { localApi, serviceApi } from './request.ts';
-import { forAccount } from './store.ts';
+import { createSlice, forAccount } from './store.ts';
 import { view } from './view.ts';
 
 const ROSE = { giftId: '5655', giftName: 'Rose', giftValue: 1 };
@@ -26,10 +26,16 @@ export async function sendJarCommand(command: Fields, success: string): Promise<
   return true;
 }
 
+/** Whether a test gift is on its way. */
+export const testGift = createSlice({ sending: false });
+
 /** Sends test roses to the gift jar, and the same ones as an event of the room to everything else. */
 export async function sendTestGift(giftCount: number, success: string): Promise<void> {
   const roses = { ...ROSE, giftCount };
-  if (!(await sendJarCommand({ action: 'test', ...roses }, success))) return;
+  testGift.set({ sending: true });
+  const heard = await sendJarCommand({ action: 'test', ...roses }, success);
+  testGift.set({ sending: false });
+  if (!heard) return;
   // The jar has them already; the other overlays and the desk's own feed are a bonus.
   const simulated = { action: 'simulate', eventType: 'gift', payload: roses } as const;
   localApi(CAPTURE, simulated).catch(() => undefined);

@@ -1,5 +1,5 @@
 import { useCommand } from '../../interface/ui/command.ts';
-import { desk } from '../../interface/ui/desk.ts';
+import { desk, savedChannel } from '../../interface/ui/desk.ts';
 import { deskCommands } from '../../interface/ui/deskCommands.ts';
 import { Button, Counters, Hint, Lamp, Row } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
@@ -7,7 +7,7 @@ import { view } from '../../interface/ui/view.ts';
 import type { LiveConnectorSnapshot } from '../connector.ts';
 import { readOnAir } from '../onAir.ts';
 import styles from './CaptureCard.module.css';
-import { canStart, isEngaged, savedChannel, startCapture, stopCapture } from './capture.ts';
+import { canStart, isEngaged, startCapture, stopCapture } from './capture.ts';
 import { FeedCard } from './FeedCard.tsx';
 import { LiveEventFeed } from './LiveEventFeed.tsx';
 

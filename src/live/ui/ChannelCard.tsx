@@ -1,5 +1,5 @@
 import type { LiveMode } from '../../account/session.ts';
-import { desk } from '../../interface/ui/desk.ts';
+import { desk, savedChannel, unknownUser } from '../../interface/ui/desk.ts';
 import {
   Badge,
   Button,
@@ -25,10 +25,8 @@ import {
   isEngaged,
   namesAnother,
   saveChannel,
-  savedChannel,
   setCaptureMode,
   startLive,
-  unknownUser,
 } from './capture.ts';
 import { LiveSignQuotaPanel } from './LiveSignQuotaPanel.tsx';
 

@@ -1,9 +1,8 @@
-import { desk } from '../../interface/ui/desk.ts';
+import { desk, unknownUser } from '../../interface/ui/desk.ts';
 import { Page, StepperBar } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import { ConnectStep } from './ConnectStep.tsx';
-import { unknownUser } from './capture.ts';
 import styles from './LivePage.module.css';
 import { LiveStudioStep } from './LiveStudioStep.tsx';
 import { TestStep } from './TestStep.tsx';

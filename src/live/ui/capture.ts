@@ -1,6 +1,6 @@
 /** What the streamer does with the channel and its capture. Every failure is told; a success shows by itself. */
 import type { LiveMode } from '../../account/session.ts';
-import { desk } from '../../interface/ui/desk.ts';
+import { desk, savedChannel } from '../../interface/ui/desk.ts';
 import { notices, showNotice } from '../../interface/ui/notices.ts';
 import { userAgrees } from '../../interface/ui/questions.ts';
 import { refreshAppState } from '../../interface/ui/refresh.ts';
@@ -19,12 +19,6 @@ type Answer = Promise<Reply<{ readonly connector?: LiveConnectorSnapshot }>>;
 /** The start that the user waits for, by its number; 0 without one. It can take minutes, and a stop ends it. */
 const awaited = createSlice({ start: 0 });
 
-/** The TikTok account that the desk captures, without "@". */
-export function savedChannel(): string {
-  const { connection, liveConnector } = desk.get();
-  return cleanUsername(connection?.tiktok_username || liveConnector?.tiktokUsername || '');
-}
-
 /** People also paste the address of their page. */
 const nameIn = (typed: string) => normalizeLiveUsername(typed) || cleanUsername(typed);
 
@@ -37,12 +31,6 @@ export function namesAnother(typed: string): boolean {
 export function isEngaged(): boolean {
   const { liveConnector } = desk.get();
   return (liveConnector !== null && holdsRoom(liveConnector)) || awaited.get().start > 0;
-}
-
-/** The name that is captured, while TikTok knows nobody of it. */
-export function unknownUser(): string {
-  const { liveConnector } = desk.get();
-  return liveConnector?.userUnknown ? liveConnector.username : '';
 }
 
 /** Whatever isn't a stop has to wait. */
