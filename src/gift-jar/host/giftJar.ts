@@ -1,5 +1,7 @@
 import { Refusal } from '../../lib/refusal.ts';
-import { ok, type Room } from '../../server/host/room.ts';
+import type { Room } from '../../server/host/room.ts';
+import { serve } from '../../server/host/serve.ts';
+import { PREPARE_JAR_ASSETS, READ_JAR_ASSETS } from '../calls.ts';
 
 const STUDIO = /^\/(?:local|[a-z0-9-]+\/api\/tiktok)\/gift-jar-studio$/i;
 
@@ -26,17 +28,11 @@ export function createGiftJar(): Room {
         open: true,
         handle: () => ({ status: 404, body: { success: false } }),
       },
-      { methods: ['GET'], path: '/local/jar-assets/status', handle: () => ok() },
-      {
-        methods: ['POST'],
-        path: '/local/jar-assets/prepare',
-        queue: 'jar-assets',
-        ofAccount: true,
-        handle({ account }) {
-          if (!account) throw new Refusal(401, 'Cần đăng nhập');
-          throw new Refusal(503, 'Không tải đủ ảnh Hũ. Kiểm tra mạng rồi bấm lại mẫu để thử lại.');
-        },
-      },
+      serve(READ_JAR_ASSETS, () => ({})),
+      serve(PREPARE_JAR_ASSETS, (_, { account }) => {
+        if (!account) throw new Refusal(401, 'Cần đăng nhập');
+        throw new Refusal(503, 'Không tải đủ ảnh Hũ. Kiểm tra mạng rồi bấm lại mẫu để thử lại.');
+      }),
     ],
   };
 }
