@@ -28,11 +28,11 @@ test('a new preview silences the old one, and one that was overtaken is never he
   expect([source.start.mock.calls.length, gain.gain.value]).toEqual([1, 0.5]);
 
   const overtaken = beginPreview();
-  expect([source.stop.mock.calls.length, overtaken()]).toEqual([1, false]);
+  expect([source.stop.mock.calls.length, overtaken.aborted]).toEqual([1, false]);
   const late = playAudioBuffer(sound);
   beginPreview();
   expect(await late).toMatchObject({ ok: false, cancelled: true });
-  expect([source.start.mock.calls.length, overtaken()]).toEqual([1, true]);
+  expect([source.start.mock.calls.length, overtaken.aborted]).toEqual([1, true]);
 });
 
 test.each([

@@ -1,4 +1,5 @@
 /** The one sound that plays for trying out: a newer one silences it, wherever it was started. */
+import { accountSignal } from './store.ts';
 
 export interface PreviewResult {
   readonly ok: boolean;
@@ -15,27 +16,19 @@ export const cancelledPreviewResult = (): PreviewResult => ({
   message: 'Đã hủy lượt nghe thử cũ.',
 });
 
-let generation = 0;
-let stopSound: (() => void) | undefined;
+let current = new AbortController();
 let context: AudioContext | undefined;
 
 export function stopVoicePreview(): void {
-  generation += 1;
-  stopSound?.();
-  stopSound = undefined;
-  if (globalThis.speechSynthesis?.speaking) speechSynthesis.cancel();
+  current.abort();
+  current = new AbortController();
 }
 
-/** Silences what plays. The answer tells, after every wait, whether a newer preview has taken over. */
-export function beginPreview(): () => boolean {
+/** Silences what plays. The signal ends when a newer preview takes over, or the account leaves. */
+export function beginPreview(): AbortSignal {
   stopVoicePreview();
-  const mine = generation;
-  return () => mine !== generation;
-}
-
-/** How to silence the sound that has just started. */
-export function setPreviewStop(stop: () => void): void {
-  stopSound = stop;
+  accountSignal().addEventListener('abort', stopVoicePreview, { once: true });
+  return current.signal;
 }
 
 /** None where the machine has no sound. */
@@ -55,12 +48,14 @@ export async function playAudioBuffer(
   bytes: ArrayBuffer,
   { volume = 100, rate = 1 }: { readonly volume?: number; readonly rate?: number } = {},
 ): Promise<PreviewResult> {
-  const mine = generation;
+  const { signal } = current;
   const player = getPreviewAudioContext();
   if (!player) throw new Error('Máy này không phát được âm thanh.');
   await player.resume();
-  const buffer = await player.decodeAudioData(bytes);
-  if (mine !== generation) return cancelledPreviewResult();
+  const buffer = await player.decodeAudioData(bytes).catch(() => {
+    throw new Error('Không đọc được âm thanh này.');
+  });
+  if (signal.aborted) return cancelledPreviewResult();
 
   const [source, gain] = [player.createBufferSource(), player.createGain()];
   source.buffer = buffer;
@@ -68,6 +63,6 @@ export async function playAudioBuffer(
   gain.gain.value = volumePercentToGain(volume);
   source.connect(gain).connect(player.destination);
   source.start();
-  setPreviewStop(() => source.stop());
+  signal.addEventListener('abort', () => source.stop());
   return { ok: true };
 }

@@ -89,13 +89,9 @@ export async function localApi(
   return reply;
 }
 
-/** Asks the web service through the host, as the account that is signed in: GET without a body, else POST. */
-export async function serviceApi(
-  path: string,
-  body?: unknown,
-  signal?: AbortSignal,
-): Promise<Reply<Fields>> {
-  const response = await send(
+/** What the web service answers, as it comes: a sound, a refusal. GET without a body, else POST. */
+export function askService(path: string, body?: unknown, signal?: AbortSignal): Promise<Response> {
+  return send(
     path,
     {
       method: body === undefined ? 'GET' : 'POST',
@@ -104,7 +100,15 @@ export async function serviceApi(
     },
     true,
   );
-  return readReply(response);
+}
+
+/** Asks the web service through the host, as the account that is signed in: GET without a body, else POST. */
+export async function serviceApi(
+  path: string,
+  body?: unknown,
+  signal?: AbortSignal,
+): Promise<Reply<Fields>> {
+  return readReply(await askService(path, body, signal));
 }
 
 /** Asks the web service through the host. Anything but a success fails, with a sentence for the user. */
