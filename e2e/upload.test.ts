@@ -1,4 +1,4 @@
-import { mkdtempSync } from 'node:fs';
+import { mkdtempSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Locator, Response } from 'playwright-core';
@@ -37,9 +37,11 @@ const record = (): Promise<readonly number[]> =>
     const recorder = new MediaRecorder(canvas.captureStream(30), { mimeType: 'video/webm' });
     const pieces: Blob[] = [];
     recorder.ondataavailable = ({ data }) => pieces.push(data);
-    recorder.start();
-    for (let frame = 0; frame < 10; frame += 1) {
-      pen?.fillRect(frame, frame, 50, 50);
+    recorder.start(100);
+    // A busy machine records its first picture late.
+    const size = () => pieces.reduce((sum, piece) => sum + piece.size, 0);
+    for (let frame = 0; frame < 10 || size() < 1_000; frame += 1) {
+      pen?.fillRect(frame % 50, frame % 50, 50, 50);
       await new Promise(requestAnimationFrame);
     }
     const stopped = new Promise((done) => {
@@ -87,11 +89,9 @@ test('an upload that the service works on is followed until it is done', async (
 
 test('a file is refused before it is sent, in words', async () => {
   window.service.forget();
-  await picture.locator('input[type="file"]').setInputFiles({
-    name: 'a.png',
-    mimeType: 'image/png',
-    buffer: Buffer.alloc(10 * 1024 * 1024 + 1),
-  });
+  const file = join(folder, 'a.png');
+  writeFileSync(file, Buffer.alloc(10 * 1024 * 1024 + 1));
+  await picture.locator('input[type="file"]').setInputFiles(file);
   await statusOf(picture, 'Tệp vượt quá dung lượng cho phép (tối đa 10 MB).');
   expect(window.service.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 });
