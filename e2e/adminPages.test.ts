@@ -32,7 +32,7 @@ test("the drawer leads the admin page to a widget, and its button back to the wi
   );
 
   await frame.locator('#qvOpenV2LayoutEditorBtn').click();
-  await page.waitForSelector('#page-layout');
+  await page.waitForSelector('#wsViewStudio');
   await page.waitForSelector('[role="dialog"]', { state: 'detached' });
   expect(await page.textContent('#warn')).toContain('(gift-jar)');
 });

@@ -29,7 +29,7 @@ test('a wrong password is told until the next attempt; a right one shows the sta
   expect(await page.textContent('#err')).toBe(refusal);
 
   await signIn('lan');
-  await page.waitForSelector('#page-layout');
+  await page.waitForSelector('#wsViewStudio');
   expect(await page.textContent('#who')).toBe('lan · /lan-live');
   expect(await page.title()).toMatch(/^Quorvela Desktop \d+\.\d+ — /);
 });
@@ -39,7 +39,7 @@ test('keys and sidebar switch the sections', async () => {
   const pages = [
     'pageDashboard',
     'pageLive',
-    'page-layout',
+    'wsViewStudio',
     'page-widgets',
     'page-ai-studio',
     'page-payment',

@@ -9,6 +9,11 @@ export function configOf({ appConfigs }: Pick<StudioLayout, 'appConfigs'>, id: s
   return own(appConfigs, id) ?? {};
 }
 
+/** The same with every default: overlays take it as a whole. */
+export function completeConfigOf(layout: Pick<StudioLayout, 'appConfigs'>, id: string): Fields {
+  return withDefaults(configOf(layout, id), layerDefaults(id));
+}
+
 export function mergeConfigs(remote: AppConfigs, local: AppConfigs, base: AppConfigs): AppConfigs {
   const ids = new Set([...Object.keys(remote), ...Object.keys(local)]);
   const merged = [...ids].map((id) => {

@@ -1,6 +1,6 @@
 /** What the overlays on air hear of an edit before it is saved, through the web service. */
 import type { Fields } from '../lib/read.ts';
-import { configOf } from './configs.ts';
+import { completeConfigOf } from './configs.ts';
 import type { EditedItems } from './editedItems.ts';
 import type { StageItem, StudioLayout } from './layout.ts';
 import { isStagedSection } from './stagedSections.ts';
@@ -31,8 +31,9 @@ function itemPreview(item: StageItem, layout: StudioLayout): Fields {
     : { kind: 'widget', appId: id, ...place, enabled };
 }
 
-function settingsPreview(id: string, layout: StudioLayout): Fields {
+/** The layer with all of its settings. */
+export function settingsPreview(id: string, layout: StudioLayout): Fields {
   const widget = layout.widgets.find((one) => one.id === id);
   const place = widget ? itemPreview(widget, layout) : { kind: 'widget', appId: id };
-  return { ...place, config: configOf(layout, id) };
+  return { ...place, config: completeConfigOf(layout, id) };
 }

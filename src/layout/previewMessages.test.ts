@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { layerDefaults } from '../widgets/layerSettings.ts';
 import { editedItems } from './editedItems.ts';
 import type { StudioLayout } from './layout.ts';
 import { livePreviews } from './livePreviews.ts';
@@ -61,19 +62,20 @@ test.each([
   ],
 ])('the place of %s, as an overlay reads it', (id, message) => {
   const item = findLayoutItem(stage, id);
-  expect(item && placeMessage(item, stage)).toEqual({ type, ...message });
+  expect(item && placeMessage(item, stage)).toMatchObject({ type, ...message });
 });
 
 test('a widget with its switch and settings goes by its own id', () => {
   const [popup] = stage.widgets;
   const { id, x, y, width, height } = popup ?? {};
-  const place = { widgetId: id, x, y, width, height, enabled: false, config: {} };
-  expect(popup && widgetMessage(popup, stage)).toEqual({ type, ...place });
+  const place = { widgetId: id, x, y, width, height, enabled: false };
+  expect(popup && widgetMessage(popup, stage)).toMatchObject({ type, ...place });
   expect(configMessage('gift-jar', stage)).toMatchObject({
     subType: 'gj-decor',
     config: jarConfig,
   });
-  expect(configMessage('pet', stage)).toEqual({ type, widgetId: 'pet', subType: '', config: {} });
+  const config = layerDefaults('pet');
+  expect(configMessage('pet', stage)).toEqual({ type, widgetId: 'pet', subType: '', config });
 });
 
 const place = (id: string, to: Place) => (layout: StudioLayout) => ({

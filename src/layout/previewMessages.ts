@@ -6,7 +6,7 @@ import type { Fields } from '../lib/read.ts';
 import type { Rect } from '../widgets/geometry.ts';
 import { mapOverlayPreviewWidgetId } from '../widgets/overlayLinks.ts';
 import type { StudioWidget, WidgetPosition } from '../widgets/widget.ts';
-import { configOf } from './configs.ts';
+import { completeConfigOf } from './configs.ts';
 import type { GiftIconItem, JarDecorItem, StageItem, StudioLayout } from './layout.ts';
 
 /** One layer alone, or all of them. */
@@ -87,7 +87,13 @@ export function placeMessage(item: StageItem, layout: StudioLayout): TransformMe
   }
   const { layerId, layerType, text, relX, relY, scale } = item;
   const layer = { layerId, layerType, text, relX, relY, scale };
-  return { type, widgetId: 'gift-jar', subType, ...layer, config: configOf(layout, 'gift-jar') };
+  return {
+    type,
+    widgetId: 'gift-jar',
+    subType,
+    ...layer,
+    config: completeConfigOf(layout, 'gift-jar'),
+  };
 }
 
 /** The widget with its switch and its settings. */
@@ -96,13 +102,13 @@ export function widgetMessage(
   layout: StudioLayout,
 ): TransformMessage {
   const place = { x, y, width, height, enabled };
-  const config = configOf(layout, id);
+  const config = completeConfigOf(layout, id);
   return { type: 'qv-studio-preview-transform', widgetId: id, ...place, config };
 }
 
 /** All settings of the widget, the jar's decor among them. */
 export function configMessage(widgetId: string, layout: StudioLayout): TransformMessage {
   const subType = widgetId === 'gift-jar' ? 'gj-decor' : '';
-  const config = configOf(layout, widgetId);
+  const config = completeConfigOf(layout, widgetId);
   return { type: 'qv-studio-preview-transform', widgetId, subType, config };
 }

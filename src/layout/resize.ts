@@ -28,7 +28,7 @@ export function resized(
   handle: ResizeHandle,
   moveX: number,
   moveY: number,
-): Place {
+): Place & Rect {
   if (!('subType' in item)) {
     const { x, y, width, height } = item;
     return resizeRectByHandle({ x, y, width, height }, handle, moveX, moveY, layout.ratio);
@@ -38,13 +38,13 @@ export function resized(
     const jar = jarBoxOf(layout);
     const [least, most] = DECOR_SCALES.map((scale) => scale * jar.width);
     const size = Math.round(clamp(width, Math.max(24, least ?? 0), most ?? width));
-    const box = { width: size, height: (size * item.height) / item.width };
-    return { ...heldAt(item, box, handle, layout), width: size };
+    const box = { width: size, height: Math.round((size * item.height) / item.width) };
+    return { ...box, ...heldAt(item, box, handle, layout) };
   }
   const { legendBubbleEnabled } = layerSettings('time-game', layout);
   const iconSize = iconSizeIn(width, legendBubbleEnabled);
   const box = iconBox(iconSize, legendBubbleEnabled);
-  return { ...heldAt(item, box, handle, layout), iconSize };
+  return { ...box, ...heldAt(item, box, handle, layout), iconSize };
 }
 
 const signOf = (handle: ResizeHandle, far: string, near: string) =>

@@ -90,7 +90,9 @@ export function unsavedEdits(copy: StudioLayout, base: StudioLayout): UnsavedEdi
   const appConfigs = editedConfigs(copy, base);
   const donate = editedDonateEffects(copy.donateEffects, base.donateEffects);
   const subItems = editedIcons(copy, base);
+  const isTurned = copy.ratio !== base.ratio;
   const ids = [
+    ...(isTurned ? ['ratio'] : []),
     ...widgets.map((widget) => widget.id),
     ...Object.keys(appConfigs),
     ...donate.ids,
@@ -99,7 +101,7 @@ export function unsavedEdits(copy: StudioLayout, base: StudioLayout): UnsavedEdi
   return {
     ids: [...new Set(ids)],
     body: {
-      ...(copy.ratio !== base.ratio && { ratio: copy.ratio }),
+      ...(isTurned && { ratio: copy.ratio }),
       ...(widgets.length > 0 && { widgets }),
       ...(hasFields(appConfigs) && { appConfigs }),
       ...(hasFields(donate.body) && { donateEffects: donate.body }),

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'preact';
 import { DashboardPage } from '../../dashboard/ui/DashboardPage.tsx';
 import type { PageId } from '../../interface/ui/view.ts';
+import { LayoutEditor } from '../../layout/ui/LayoutEditor.tsx';
 import { LivePage } from '../../live/ui/LivePage.tsx';
 import { PaymentPage } from '../../payment/ui/PaymentPage.tsx';
 import { SettingsPage } from '../../settings/ui/SettingsPage.tsx';
@@ -11,7 +12,7 @@ import { comingPage } from './ComingPage.tsx';
 export const PAGES: Readonly<Record<PageId, ComponentType>> = {
   dashboard: DashboardPage,
   live: LivePage,
-  layout: comingPage('layout', { routeKey: 'nav:overlay-gift' }),
+  layout: LayoutEditor,
   widgets: comingPage('widgets', { routeKey: 'nav:overlay-gift' }),
   'ai-studio': comingPage('ai-studio', {
     routeKey: 'nav:overlay-gift',

@@ -20,7 +20,7 @@ interface ServiceFrameProps {
 const SETTLE_MS = 160;
 
 /** The host answers with JSON when it can't get the page; a page that it never answered belongs to the browser. */
-const isPage = ({ contentDocument }: HTMLIFrameElement) =>
+export const isPage = ({ contentDocument }: HTMLIFrameElement) =>
   contentDocument?.contentType === 'text/html';
 
 /** A page of the web service inside the desk. Another `key` loads it anew. */

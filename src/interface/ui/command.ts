@@ -46,9 +46,13 @@ export function useCommand(command: Command, title?: string, keys?: string) {
   };
 }
 
-const isTyping = ({ target }: KeyboardEvent) =>
-  target instanceof HTMLElement &&
-  (target.isContentEditable || target.matches('input, textarea, select'));
+/** Whether what has the focus uses the keys itself: a slider the arrows, a switch none, a text almost all. */
+function isUsed(keys: string, target: EventTarget | null): boolean {
+  if (!(target instanceof HTMLElement) || isFreeInFields(keys)) return false;
+  if (target.matches('[type="checkbox"]')) return false;
+  if (target.matches('[type="range"]')) return keys.includes('Arrow');
+  return target.isContentEditable || target.matches('input, textarea, select');
+}
 
 /**
  * The commands' keys count while the component shows: on the page as long as nothing lies over it, or also over
@@ -62,7 +66,7 @@ export function useKeys(commands: readonly Command[], over: 'page' | 'dialogs' =
       const cover = coveredBy();
       if (!command || event.isComposing || event.defaultPrevented) return;
       if (cover === 'blocked' || (cover === 'dialog' && over === 'page')) return;
-      if (isTyping(event) && !isFreeInFields(keys)) return;
+      if (isUsed(keys, event.target)) return;
 
       event.preventDefault();
       // Who holds an arrow key wants to go on; any other one acts once.

@@ -1,5 +1,5 @@
 /** The overlay pages that the desk itself frames. They hear of every edit long before it is saved. */
-import type { Fields } from '../../lib/read.ts';
+import type { PreviewMessage } from '../../layout/previewMessages.ts';
 
 const PREVIEW_FRAMES = {
   /** Below the stage of the layout editor. */
@@ -9,15 +9,6 @@ const PREVIEW_FRAMES = {
 } as const;
 
 export type PreviewFrame = keyof typeof PREVIEW_FRAMES;
-
-export interface PreviewMessage extends Fields {
-  readonly type:
-    | 'qv-studio-preview-isolate'
-    | 'qv-studio-preview-transform'
-    | 'qv-studio-refresh-config'
-    | 'qv-studio-preview-event'
-    | 'qv-studio-preview-donate';
-}
 
 /** Tells one frame. Answers whether it is there. */
 export function postToPreview(which: PreviewFrame, message: PreviewMessage): boolean {

@@ -29,11 +29,19 @@ export interface Stage {
   readonly tried: readonly UnsavedEdits[];
   /** The first is the one whose settings show. */
   readonly selectedIds: readonly string[];
-  /** How the stage is looked at. It belongs to the window: no reading of the layout changes it. */
+  /** What no hand moves. It belongs to the window, as does how the stage is looked at. */
+  readonly lockedIds: readonly string[];
   readonly bgMode: 'tiktok' | 'checker' | 'green';
+  readonly zoomMode: 'auto' | '0.25' | '0.35' | '0.5' | '0.75' | '1';
+  /** Only what is selected, or everything. */
+  readonly previewMode: 'all' | 'isolate';
+  /** The account's real overlay lies below the stage. */
+  readonly realOverlayStage: boolean;
   readonly showGrid: boolean;
   readonly showSafeZone: boolean;
   readonly showSubItems: boolean;
+  /** Also what is switched off. */
+  readonly showAll: boolean;
 }
 
 const UNREAD = createStudioLayout();
@@ -46,10 +54,15 @@ export const stage = createSlice<Stage>({
   saveError: '',
   tried: [],
   selectedIds: ['gift-jar'],
+  lockedIds: [],
   bgMode: 'tiktok',
+  zoomMode: 'auto',
+  previewMode: 'all',
+  realOverlayStage: true,
   showGrid: true,
   showSafeZone: true,
   showSubItems: true,
+  showAll: false,
 });
 
 type Change = (layout: StudioLayout) => Partial<StudioLayout>;

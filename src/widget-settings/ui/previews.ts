@@ -3,8 +3,9 @@ import { desk } from '../../interface/ui/desk.ts';
 import { schedulePreviewPush } from '../../interface/ui/livePreview.ts';
 import { postToPreviews } from '../../interface/ui/previewFrames.ts';
 import { stage } from '../../interface/ui/stage.ts';
+import { settingsPreview } from '../../layout/livePreviews.ts';
+import { widgetMessage } from '../../layout/previewMessages.ts';
 import { donateSectionOf } from '../../widgets/donateEffects.ts';
-import { layerDefaults, storedSettings, withDefaults } from '../../widgets/layerSettings.ts';
 import { getDonateEffectIsolatedUrl, getIsolatedWidgetUrl } from '../../widgets/overlayLinks.ts';
 
 /** The layer's own overlay link, at the address where the account's overlay is. */
@@ -20,9 +21,7 @@ export function previewLayer(layerId: string): void {
   const { layout } = stage.get();
   if (donateSectionOf(layerId)) return;
 
-  const { x, y, width, height, enabled } = layout.widgets.find(({ id }) => id === layerId) ?? {};
-  const config = withDefaults(storedSettings(layerId, layout), layerDefaults(layerId));
-  const place = { x, y, width, height, enabled: enabled !== false, config };
-  postToPreviews({ type: 'qv-studio-preview-transform', widgetId: layerId, ...place });
-  schedulePreviewPush({ kind: 'widget', appId: layerId, ...place });
+  const widget = layout.widgets.find(({ id }) => id === layerId);
+  if (widget) postToPreviews(widgetMessage(widget, layout));
+  schedulePreviewPush(settingsPreview(layerId, layout));
 }

@@ -1,0 +1,90 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type Fields, fieldsOf, isFields, parseJson } from '../src/lib/read.ts';
+import { editOnWeb, settingsOf } from '../standins/service/settings.ts';
+import { type DeskWindow, openDesk } from './deskWindow.ts';
+
+let window: DeskWindow;
+
+beforeEach(async () => {
+  window = await openDesk();
+  const { page, desk, signIn } = window;
+  await page.setViewportSize({ width: 1380, height: 880 });
+  await signIn('lan');
+  await page.waitForSelector('#panel');
+  await desk.command('/local/onboarding', { skipped: true });
+  await page.keyboard.press('Escape');
+  await page.waitForSelector('[data-overlay="on"]');
+});
+
+afterEach(() => window.close());
+
+const node = (id: string) => window.page.locator(`[data-node="${id}"]`);
+const badge = () => window.page.locator('#saveStatusBadge').textContent();
+
+async function centreOf(id: string): Promise<readonly [x: number, y: number]> {
+  const box = await node(id).boundingBox();
+  if (!box) throw new Error(`${id} is not on the stage`);
+  return [box.x + box.width / 2, box.y + box.height / 2];
+}
+
+/** Presses on the item and moves it by these pixels of the screen. */
+async function drag(id: string, x: number, y: number): Promise<void> {
+  const { mouse } = window.page;
+  const [startX, startY] = await centreOf(id);
+  await mouse.move(startX, startY);
+  await mouse.down();
+  await mouse.move(startX + x, startY + y, { steps: 8 });
+}
+
+/** What the service keeps of a widget. */
+function onService(id: string): Fields {
+  const { app_widgets_settings: text } = settingsOf(window.service.account('lan-live'));
+  return fieldsOf(fieldsOf(parseJson(text))[id]);
+}
+const placeOf = (id: string) => {
+  const { x, y } = fieldsOf(onService(id).position);
+  return [x, y];
+};
+
+/** What the overlay below the stage has heard, the latest first. */
+const heard = async (): Promise<readonly Fields[]> => {
+  const frame = window.page.frameLocator('#stageLiveOverlayIframe');
+  const lines = await frame.locator('#messages li').allTextContents();
+  return lines.map(parseJson).filter(isFields);
+};
+
+test('a dragged widget snaps, tells the overlay every step, and saves itself', async () => {
+  const { page } = window;
+  const before = (await heard()).length;
+  await drag('gift-jar', -102, -60);
+  expect(await page.textContent('#stageHud')).toMatch(/^🎁 Hũ Quà.* • X: 50% · Y: /);
+  expect(await page.locator('#snapLineV').count()).toBe(1);
+  expect((await heard()).length - before).toBeGreaterThan(12);
+  expect((await heard())[0]).toMatchObject({ widgetId: 'gift-jar', x: 50, width: 320 });
+
+  await page.mouse.up();
+  expect(await page.locator('#snapLineV').count()).toBe(0);
+  expect(await badge()).toBe('Chưa lưu (1)');
+  await vi.waitFor(async () => expect(await badge()).toBe('Đã lưu'), 3_000);
+  expect(placeOf('gift-jar')[0]).toBe(50);
+});
+
+test('a group moves together and back, and what the web does meanwhile stays', async () => {
+  const { page, service } = window;
+  const start = ['gift-jar', 'time-game'].map(placeOf);
+  await node('gift-jar').click();
+  await node('time-game').click({ modifiers: ['Control'] });
+  await drag('time-game', 20, 40);
+  editOnWeb(service.account('lan-live'), 'app_widgets_settings', {
+    goal: { position: { preset: 'custom', x: 30, y: 90 } },
+  });
+  await page.mouse.up();
+  await vi.waitFor(() => expect(placeOf('gift-jar')[1]).toBeGreaterThan(74), 3_000);
+  expect(['gift-jar', 'time-game'].map(placeOf)).not.toContainEqual(start[1]);
+  await vi.waitFor(async () => expect(await badge()).toBe('Đã lưu'), 3_000);
+
+  await page.keyboard.press('Control+z');
+  await vi.waitFor(() => expect(['gift-jar', 'time-game'].map(placeOf)).toEqual(start), 3_000);
+  expect(placeOf('goal')).toEqual([30, 90]);
+  expect(await node('goal').getAttribute('aria-label')).toContain('(30%, 90%)');
+});

@@ -1,0 +1,61 @@
+/** Lets the overlays follow the stage: the one below it in the same frame, those on air through the service. */
+import { schedulePreviewPush } from '../../interface/ui/livePreview.ts';
+import { postToPreview } from '../../interface/ui/previewFrames.ts';
+import { stage } from '../../interface/ui/stage.ts';
+import { type EditedItems, editedItems } from '../editedItems.ts';
+import type { StageItem, StudioLayout } from '../layout.ts';
+import { livePreviews } from '../livePreviews.ts';
+import {
+  configMessage,
+  isolateMessage,
+  type PreviewMessage,
+  placeMessage,
+  widgetMessage,
+} from '../previewMessages.ts';
+import { focusOf } from '../selection.ts';
+
+/** Says whether everything shows, or one layer alone. */
+function tellMode(): void {
+  const { layout, previewMode, selectedIds } = stage.get();
+  const { activeLayerId } = focusOf(layout, selectedIds);
+  postToPreview('stage', isolateMessage(previewMode === 'isolate' ? activeLayerId : ''));
+}
+
+/** A frame that missed the mode learns it with whatever comes next. */
+function tell(message: PreviewMessage): void {
+  tellMode();
+  postToPreview('stage', message);
+}
+
+function tellEdits({ items, configs }: EditedItems, before: StudioLayout): void {
+  const { layout } = stage.get();
+  for (const item of items) {
+    const known = before.widgets.find(({ id }) => id === item.id);
+    const isSwitched = known && known.enabled !== item.enabled && !('subType' in item);
+    tell(isSwitched ? widgetMessage(item, layout) : placeMessage(item, layout));
+  }
+  for (const id of configs) tell(configMessage(id, layout));
+}
+
+/** Shows what was edited since the stage looked like this. */
+export function showEdits(before: StudioLayout): void {
+  const { layout } = stage.get();
+  const edited = editedItems(before, layout);
+  tellEdits(edited, before);
+  schedulePreviewPush(...livePreviews(edited, layout));
+}
+
+/** For a frame that has just been loaded: it knows only what is saved. */
+export function showUnsaved(): void {
+  const { layout, saved } = stage.get();
+  tellEdits(editedItems(saved, layout), saved);
+}
+
+/** What is worked on shows even when it is off, and only for so long. */
+export function showFocus(item: StageItem | undefined, left = ''): void {
+  const { layout } = stage.get();
+  const before = layout.widgets.find(({ id }) => id === left);
+  if (before && !before.enabled && left !== item?.id) tell(widgetMessage(before, layout));
+  if (item) tell(placeMessage(item, layout));
+  else tellMode();
+}
