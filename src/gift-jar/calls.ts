@@ -24,11 +24,14 @@ export interface JarAssetCounts {
 
 export const READ_JAR_ASSETS = readCall<Partial<JarAssetCounts>>('/local/jar-assets/status');
 
-/** Fetches the pictures of a jar, so that all of them are there when it shows. They stay until the next set. */
+/**
+ * Fetches the pictures of a jar, so that all of them are there when it shows. They stay until the next set, which
+ * doesn't wait for this one.
+ */
 export const PREPARE_JAR_ASSETS = commandCall<
   { readonly paths: readonly string[] },
   { readonly ready: true; readonly count: number }
->('/local/jar-assets/prepare', { ofAccount: true, queue: 'jar-assets', maxBytes: 16 * KIB });
+>('/local/jar-assets/prepare', { ofAccount: true, queue: undefined, maxBytes: 16 * KIB });
 
 const STUDIO = '/local/gift-jar-studio';
 

@@ -3,7 +3,7 @@ export interface CallRules {
   readonly method: 'GET' | 'POST';
   readonly path: string;
   /** The line in which it waits: calls of one line run one at a time. Without, it waits for nobody. */
-  readonly queue?: string;
+  readonly queue?: string | undefined;
   /** Another line, whose calls from before may end first: for a few seconds at most. */
   readonly after?: string;
   /** It is about the signed-in account's own things: a window that still shows another account is refused. */

@@ -1,5 +1,6 @@
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
 import type { PublicPreferences, ThemeChoice } from '../../settings/preferences.ts';
+import type { Shell } from '../../shell/shell.ts';
 import type { UpdaterSnapshot } from '../../updates/updater.ts';
 
 /** Where things lie; one set for development, one for the installed build. */
@@ -20,6 +21,8 @@ export interface DeskFolders {
 export interface DeskHost {
   /** Opens a page of the service, or of the desk, in an app window. */
   openWindow(url: string): void;
+  /** Gives a part of the desk a window of its own to work in. */
+  openToolWindow: Shell['openWindow'];
   /** Opens a link in the system's own browser or program. */
   openExternal(url: string): Promise<void>;
   /** "quit" returns before the quit begins, so that the interface gets its answer. */

@@ -1,12 +1,15 @@
 import { Refusal } from '../../lib/refusal.ts';
 import type { Room } from '../../server/host/room.ts';
-import { serve } from '../../server/host/serve.ts';
-import { PREPARE_JAR_ASSETS, READ_JAR_ASSETS } from '../calls.ts';
+import { createJarAssets, type JarAssetsOptions } from './assets/jarAssets.ts';
+
+export type GiftJarOptions = JarAssetsOptions;
 
 const STUDIO = /^\/(?:local|[a-z0-9-]+\/api\/tiktok)\/gift-jar-studio$/i;
 
 /** This desk keeps no jar skins: the jar shows those that come with the app. */
-export function createGiftJar(): Room {
+export function createGiftJar(options: GiftJarOptions): Room {
+  const assets = createJarAssets(options);
+
   return {
     routes: [
       {
@@ -28,11 +31,8 @@ export function createGiftJar(): Room {
         open: true,
         handle: () => ({ status: 404, body: { success: false } }),
       },
-      serve(READ_JAR_ASSETS, () => ({})),
-      serve(PREPARE_JAR_ASSETS, (_, { account }) => {
-        if (!account) throw new Refusal(401, 'Cần đăng nhập');
-        throw new Refusal(503, 'Không tải đủ ảnh Hũ. Kiểm tra mạng rồi bấm lại mẫu để thử lại.');
-      }),
+      ...assets.routes,
     ],
+    stop: assets.stop,
   };
 }

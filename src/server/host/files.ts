@@ -58,11 +58,13 @@ export async function sendFile(
   response: ServerResponse,
   { path, size }: FoundFile,
   cacheControl = 'no-store',
+  headers: Readonly<Record<string, string>> = {},
 ): Promise<'sent'> {
   response.writeHead(200, {
     'Content-Type': TYPES.get(extname(path).toLowerCase()) ?? 'application/octet-stream',
     'Content-Length': size,
     'Cache-Control': cacheControl,
+    ...headers,
   });
   if (response.req.method === 'HEAD') response.end();
   else if (size <= SMALL) response.end(await readFile(path));

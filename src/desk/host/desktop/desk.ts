@@ -144,6 +144,7 @@ export function createDesk(options: DeskStart): Desk {
         }),
       host: {
         openWindow: windows.openLink,
+        openToolWindow: shell.openWindow,
         openExternal: shell.openExternal,
         appControl,
         getAutoLaunch,
