@@ -21,6 +21,8 @@ export interface DeskWindow {
   readonly page: Page;
   /** Types the name and the password as a user does. */
   signIn(username: string, password?: string): Promise<void>;
+  /** Opens the settings of a widget as users find them, whatever page shows. */
+  openSettings(name: string): Promise<void>;
   /** Quits the desk and starts it again, with what it has kept. */
   restart(): Promise<void>;
   close(): Promise<void>;
@@ -47,6 +49,12 @@ export async function openDesk(options: Partial<WholeDeskOptions> = {}): Promise
       await page.fill('#user', username);
       await page.fill('#pass', password);
       await page.press('#pass', 'Enter');
+    },
+    async openSettings(name) {
+      await page.keyboard.press('Control+k');
+      await page.keyboard.type(name);
+      await page.keyboard.press('Enter');
+      await page.waitForSelector('#nativeLayerSettingsCard');
     },
     async restart() {
       await desk.stop();

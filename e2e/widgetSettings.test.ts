@@ -15,15 +15,6 @@ beforeEach(async () => {
 
 afterEach(() => window.close());
 
-/** As a user finds them, whatever page shows. */
-async function openSettings(name: string): Promise<void> {
-  const { page } = window;
-  await page.keyboard.press('Control+k');
-  await page.keyboard.type(name);
-  await page.keyboard.press('Enter');
-  await page.waitForSelector('#nativeLayerSettingsCard');
-}
-
 const lan = () => window.service.account('lan-live');
 
 const clockOnService = () => {
@@ -32,7 +23,7 @@ const clockOnService = () => {
 };
 
 test('a setting is found in a few keys, shows on the overlay at once, and the web keeps what it may', async () => {
-  const { page } = window;
+  const { page, openSettings } = window;
   await openSettings('Trò Chơi Đếm Giờ');
   await page.frameLocator('#nativeModalPreviewIframe').locator('#stage').waitFor();
   await page.keyboard.type('mau chu');
@@ -66,7 +57,7 @@ test('a setting is found in a few keys, shows on the overlay at once, and the we
 });
 
 test('the seconds of a gift are written once, and nothing else of the rules', async () => {
-  const { page, service } = window;
+  const { page, service, openSettings } = window;
   const [rose, other] = rulesOf(lan()).rules;
   await openSettings('Trò Chơi Đếm Giờ');
   await page.fill('[title="Số giây cộng/trừ: Rose"]', '45');

@@ -21,6 +21,11 @@ const [SMALLEST, LARGEST] = [16, 96];
 
 type ClockSettings = Pick<LayerSettings<'time-game'>, 'legendBubbleEnabled' | 'legendIconSize'>;
 
+/** Where the service has the picture of a gift. */
+export function giftPictureUrl(giftId: string): string {
+  return /^[\w-]+$/.test(giftId) ? `/shared/tiktok/gift-icons/${giftId}.png` : '';
+}
+
 /** The icons of a whole rule list, in its order. */
 export function giftIcons(
   rules: readonly EventRule[],
@@ -55,7 +60,7 @@ function giftIcon(
     giftName,
     giftId,
     labelText,
-    iconUrl: /^[\w-]+$/.test(giftId) ? `/shared/tiktok/gift-icons/${giftId}.png` : '',
+    iconUrl: giftPictureUrl(giftId),
     iconSize,
     x: iconX,
     y: iconY,

@@ -19,7 +19,7 @@ export type StandinAnswer = Fields | Response;
 
 interface RouteHead {
   /** Method and path, as in "POST /api/desktop/login" or "GET /r2/:name". "ANY" stands for every method. */
-  readonly route: `${'GET' | 'POST' | 'ANY'} /${string}`;
+  readonly route: `${'GET' | 'POST' | 'PUT' | 'DELETE' | 'ANY'} /${string}`;
 }
 
 /** A route without an account, such as a sign-in or a page. */

@@ -52,16 +52,25 @@ export async function loadEventRules(): Promise<void> {
 
 /**
  * Writes the list with a change, which is made to the list as the service has it then. Takes its turn among the stage's
- * saves: they write the places of the icons into the same list. Fails with a sentence for the user; undefined when the
- * account has changed.
+ * saves: they write the places of the icons into the same list. `before` does what else belongs to the change, and tells
+ * whether the service has changed the list for it. Fails with a sentence for the user; undefined when the account has
+ * changed.
  */
-export function writeEventRules(change: (stored: Rules) => Rules): Promise<Rules | undefined> {
+export function writeEventRules(
+  change: (stored: Rules) => Rules,
+  before?: () => Promise<boolean>,
+): Promise<Rules | undefined> {
   return inTurn(async () => {
     const account = accountSignal();
-    const stored = await readRules();
-    const rules = change(stored);
+    let stored = await readRules();
+    let rules = change(stored);
     account.throwIfAborted();
     writes += 1;
+    if (await before?.()) {
+      stored = await readRules();
+      rules = change(stored);
+    }
+    account.throwIfAborted();
     if (!valueEqual(rules, stored)) await requestJson(routeOf(), 'POST', { rules });
     account.throwIfAborted();
     take(rules);
@@ -78,9 +87,10 @@ export function writeEventRules(change: (stored: Rules) => Rules): Promise<Rules
 export function saveEventRulesMerged(
   edit: (rules: Rules) => Rules,
   start?: Rules,
+  before?: () => Promise<boolean>,
 ): Promise<Rules | undefined> {
   return writeEventRules((stored) => {
     const base = start ?? eventRules.get().rules;
     return mergeEditedEventRules(stored, base, edit(base));
-  });
+  }, before);
 }

@@ -120,7 +120,7 @@ function giftRow(source: string, { initialActionType }: NewRowOptions): VipRuleR
   };
 }
 
-export function newId(prefix: 'vgv' | 'vje' | 'vlu'): string {
+export function newId(prefix: 'vgv' | 'vje' | 'vlu' | 'frame'): string {
   const random = crypto.getRandomValues(new Uint8Array(8));
   return `${prefix}-${Array.from(random, (byte) => (byte % 36).toString(36)).join('')}`;
 }

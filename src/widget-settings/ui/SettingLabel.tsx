@@ -8,8 +8,9 @@ interface SettingLabelProps {
 
 /** A setting's name. What stands in brackets is quieter. */
 export function SettingLabel({ text, query }: SettingLabelProps) {
-  return labelParts(text, query).map((part, index) => {
+  const parts = labelParts(text, query).map((part, index) => {
     const shown = part.found ? <mark>{part.text}</mark> : part.text;
     return part.quiet ? <span key={index}>{shown}</span> : shown;
   });
+  return <>{parts}</>;
 }

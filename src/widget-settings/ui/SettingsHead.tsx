@@ -3,6 +3,7 @@ import { Button, SaveLine } from '../../interface/ui/kit/index.ts';
 import { unsaved } from '../../interface/ui/stage.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { layerNameOf } from '../layerNames.ts';
+import { partsOf } from './layerParts.ts';
 import styles from './SettingsHead.module.css';
 import { saveWidgetSettings } from './saveWidgetSettings.ts';
 import { refusalOf, settingsSave, unsavedFields } from './settings.ts';
@@ -11,10 +12,16 @@ const isSaving = () => settingsSave.get().running > 0;
 const isDirty = (layerId: string) =>
   unsavedFields(layerId).size > 0 || unsaved().ids.includes(layerId);
 
+/** Lists with a save of their own are not in it. */
+function whyNothing(layerId: string): string {
+  const list = partsOf(layerId).boxes?.find((box) => box.isUnsaved?.());
+  return list ? `"${list.title}" có nút lưu riêng` : 'Chưa có thay đổi nào để lưu';
+}
+
 export function saveCommand(layerId: string, onAfterSave?: () => void): Command {
   return {
     keys: ['Ctrl+S'],
-    cannot: () => (isSaving() ? 'Đang lưu...' : !isDirty(layerId) && 'Chưa có thay đổi nào để lưu'),
+    cannot: () => (isSaving() ? 'Đang lưu...' : !isDirty(layerId) && whyNothing(layerId)),
     async run() {
       if (await saveWidgetSettings(layerId)) onAfterSave?.();
     },

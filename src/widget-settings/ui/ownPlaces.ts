@@ -4,6 +4,7 @@ import { writeEventRules } from '../../interface/ui/eventRules.ts';
 import { requestJson, serviceApi } from '../../interface/ui/request.ts';
 import { stage } from '../../interface/ui/stage.ts';
 import { mergeNativeLevelUpRules } from '../../rules/levelUp.ts';
+import type { EventRule } from '../../rules/rule.ts';
 import { layerDefaults, layerSettings } from '../../widgets/layerSettings.ts';
 import {
   luckyConfig,
@@ -12,6 +13,7 @@ import {
   viewerRankSettings,
 } from '../serviceSettings.ts';
 import { createServiceCopy, type ServiceCopy } from './serviceCopy.ts';
+import { vipEditors } from './vip/vipEditor.ts';
 
 const api = (path: string) => `${tenantPathPrefix()}/api/${path}`;
 
@@ -33,11 +35,15 @@ const levelUp = createServiceCopy({
   keys: Object.keys(layerDefaults('vip-level-up')),
   followsStage: true,
   read: async (known) => known ?? layerSettings('vip-level-up', stage.get().saved),
-  write: (settings, known) =>
-    writeEventRules((rules) => {
+  async write(settings, known) {
+    let before: readonly EventRule[] = [];
+    const written = await writeEventRules((rules) => {
+      before = rules;
       const widget = stage.get().layout.widgets.find(({ id }) => id === 'vip-level-up');
       return mergeNativeLevelUpRules(rules, settings, widget, known);
-    }),
+    });
+    if (written) vipEditors['vip-level-up'].follow(before, written);
+  },
 });
 
 const OWN_PLACES: ReadonlyMap<string, ServiceCopy> = new Map([

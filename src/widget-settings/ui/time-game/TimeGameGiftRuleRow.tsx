@@ -10,7 +10,7 @@ import { createNewestNext } from '../../../lib/newestNext.ts';
 import { firstText } from '../../../lib/otherwise.ts';
 import type { EventRule } from '../../../rules/rule.ts';
 import { secondsOf, withoutRule, withSeconds } from '../../giftTimes.ts';
-import { GiftPicture } from './GiftPicture.tsx';
+import { GiftPicture } from '../GiftPicture.tsx';
 import styles from './TimeGame.module.css';
 
 interface RowProps {

@@ -1,0 +1,79 @@
+import type { StandinRoute } from '../route.ts';
+
+/** The pictures that settings are chosen by, drawn in a few strokes under the service's own names. */
+const svg = (width: number, height: number, content: string) =>
+  new Response(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" font-family="system-ui" font-weight="700" text-anchor="middle">${content}</svg>`,
+    { headers: { 'content-type': 'image/svg+xml' } },
+  );
+
+/** The number in a name like "tree-07-small.webp". */
+const numberIn = (name = '') => Number(/\d+/.exec(name)?.[0] ?? 0);
+
+const hueOf = (number: number) => `hsl(${(number * 47) % 360} 70% 60%)`;
+
+const GIFTS: Readonly<Record<number, string>> = { 5655: '🌹', 5269: '🎵', 6064: '🍩', 6089: '🦢' };
+
+function tree(number: number): string {
+  const [lean, crown] = [(number % 5) * 8 - 16, 46 + (number % 4) * 6];
+  const fruits = [0, 1, 2, 3, 4].map(
+    (fruit) =>
+      `<circle cx="${100 + lean + Math.cos(fruit * 1.26) * crown * 0.6}" cy="${80 + Math.sin(fruit * 1.26) * crown * 0.5}" r="6" fill="#ffd54a"/>`,
+  );
+  return `<path d="M92 190q${lean} -60 ${lean + 6} -110h10q4 60 0 110z" fill="#8d5a34"/>
+    <ellipse cx="${100 + lean}" cy="80" rx="${crown}" ry="${crown * 0.85}" fill="hsl(${110 + number * 6} 45% 42%)"/>${fruits.join('')}`;
+}
+
+/** Ten frames to a sheet, in two rows. */
+function frames(color: string): string {
+  const cells = Array.from({ length: 10 }, (_, index) => {
+    const [x, y] = [(index % 5) * 307 + 14, index < 5 ? 14 : 526];
+    return `<rect x="${x}" y="${y}" width="276" height="478" rx="${18 + index * 8}" fill="#0b0e1d99" stroke="${color}" stroke-width="${10 + index * 2}"/>
+      <circle cx="${x + 138}" cy="${y + 40}" r="46" fill="${hueOf(index)}"/><text x="${x + 138}" y="${y + 56}" font-size="44" fill="#0b0e1d">${index + 1}</text>`;
+  });
+  return cells.join('');
+}
+
+const banner = (number: number, isTeam: boolean) =>
+  `<path d="M90 40h740l50 105-50 105H90z" fill="${hueOf(number + (isTeam ? 4 : 0))}" opacity=".85"/>
+    <path d="M250 70h500v95H250z" fill="#0b0e1daa"/>
+    <path fill-rule="evenodd" d="M175 20a125 125 0 1 0 1 0zm0 28a97 97 0 1 1-1 0z" fill="#ffd54a"/>`;
+
+export const routes: readonly StandinRoute[] = [
+  {
+    route: 'GET /shared/tiktok/gift-icons/:name',
+    auth: 'none',
+    handle({ params }) {
+      const number = numberIn(params.name);
+      const sign = GIFTS[number] ?? '🎁';
+      return svg(72, 72, `<text x="36" y="54" font-size="52">${sign}</text>`);
+    },
+  },
+  {
+    route: 'GET /shared/trees/:name',
+    auth: 'none',
+    handle: ({ params }) => svg(200, 200, tree(numberIn(params.name))),
+  },
+  {
+    route: 'GET /shared/leaderboard-frames/:name',
+    auth: 'none',
+    handle: ({ params }) =>
+      svg(1536, 1024, frames(params.name?.includes('hearts') ? '#ff5b8d' : '#ffc65c')),
+  },
+  {
+    route: 'GET /shared/level-up-templates/:name',
+    auth: 'none',
+    handle: ({ params: { name = '' } }) =>
+      svg(895, 291, banner(numberIn(name), name.startsWith('team'))),
+  },
+  {
+    route: 'GET /shared/avatars/:name',
+    auth: 'none',
+    handle: () =>
+      svg(
+        96,
+        96,
+        '<path d="M0 0h96v96H0z" fill="#8ecbff"/><circle cx="48" cy="40" r="20" fill="#ffd9b8"/><path d="M12 96q36-52 72 0z" fill="#5566f2"/>',
+      ),
+  },
+];
