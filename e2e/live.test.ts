@@ -168,6 +168,50 @@ test('gifts outlive an outage, their session, a stop and a restart, and none cou
   expect(new Set(counted().map(({ payload }) => fieldsOf(payload).eventId)).size).toBe(sent);
 });
 
+const isSignedIn = async () => (await (await desk.ask('/local/state')).json()).loggedIn;
+
+test.each<[string, boolean, () => Promise<unknown>]>([
+  [
+    'the clock jumps past the end of the sign-in',
+    true,
+    async () => {
+      vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 1e12 });
+      expect(await isSignedIn()).toBe(false);
+    },
+  ],
+  [
+    'the service refuses the sign-in, and the same account signs in anew',
+    true,
+    async () => {
+      service.sessions.clear();
+      expect(await isSignedIn()).toBe(false);
+      room.send(...gift(mai, lion));
+      await desk.signIn();
+    },
+  ],
+  ['another account signs in', false, () => desk.signIn('minh')],
+  ['the account signs out', false, () => desk.command('/local/logout')],
+  ['the desk quits', false, () => desk.stop()],
+])('when in a burst of gifts %s, the live goes on: %s; and none is lost', async (...row) => {
+  const [, goesOn, happen] = row;
+  let sent = 0;
+  const give = () => {
+    for (let index = 0; index < 150; index += 1) room.send(...gift(mai, lion));
+    sent += 150;
+  };
+  await capture();
+  give();
+  await vi.waitFor(() => expect(live().stats.gifts).toBe(sent));
+  await happen();
+  if (goesOn) give();
+  await vi.waitFor(() => expect(arrived().length).toBeGreaterThanOrEqual(sent), 5_000);
+
+  await vi.waitFor(() => expect(room.connections).toBe(goesOn ? 1 : 0));
+  expect(room.entries).toBe(1);
+  const ids = new Set(arrived().map(({ payload }) => fieldsOf(payload).eventId));
+  expect(ids.size).toBe(arrived().length);
+});
+
 test.each(['app_direct', 'vps'])(
   'in mode %s, a rate limit of the signer costs nothing: the account signs',
   async (mode) => {
@@ -263,12 +307,15 @@ test.each([
 ])('%s hands the room to the relay, when that is the backup', async (_, leave) => {
   await capture('vps');
   await leave();
-  expect(service.requests.findLast(({ path }) => path.endsWith('/release'))?.body).toEqual({
-    preferLocal: false,
-    keepLocalOnly: false,
-    endSession: true,
-    handoverToVps: true,
-  });
+  const release = () => service.requests.findLast(({ path }) => path.endsWith('/release'));
+  await vi.waitFor(() =>
+    expect(release()?.body).toEqual({
+      preferLocal: false,
+      keepLocalOnly: false,
+      endSession: true,
+      handoverToVps: true,
+    }),
+  );
   expect(channelOf(service.account('lan-live')).status).toBe('connected');
   await vi.waitFor(() => expect(room.connections).toBe(0));
 });

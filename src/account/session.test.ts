@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { sampleSession } from './sampleSession.ts';
-import { sameAccount, tenantScopeKey } from './session.ts';
+import { tenantScopeKey } from './session.ts';
 
 const session = sampleSession({
   tenantSlug: 'Lan-Live',
@@ -14,11 +14,4 @@ test.each([
   ['nobody', null, ''],
 ])('the scope of %s', (_, account, scope) => {
   expect(tenantScopeKey(account)).toBe(scope);
-});
-
-test('a new sign-in to the same account is another session', () => {
-  expect(sameAccount(session, { ...session, tiktokUsername: 'lan.live' })).toBe(true);
-  expect(sameAccount(session, { ...session, token: 'qvd_2' })).toBe(false);
-  expect(sameAccount(null, session)).toBe(false);
-  expect(sameAccount(null, null)).toBe(true);
 });

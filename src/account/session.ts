@@ -64,8 +64,3 @@ export function tenantScopeKey(session: Account | null | undefined): string {
   const base = new URL(session.baseUrl);
   return base.protocol === 'https:' || base.protocol === 'http:' ? `${base.origin}/${slug}` : '';
 }
-
-/** The same sign-in of the same account: what a step must ask after every wait. */
-export function sameAccount(a: SessionRecord | null, b: SessionRecord | null): boolean {
-  return a?.token === b?.token && tenantScopeKey(a) === tenantScopeKey(b);
-}

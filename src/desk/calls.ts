@@ -18,11 +18,11 @@ interface SignedIn {
   readonly requiresWebLoginConfirmation?: boolean;
 }
 
-/** The saves under way are the last ones of the account that leaves. */
-const AFTER_SAVES = { after: SAVES };
+/** The service may take long over a sign-in. The saves under way are the last ones of the account that leaves. */
+const ACCOUNTS = { queue: 'accounts', after: SAVES };
 
-export const LOGIN = commandCall<Credentials, SignedIn>('/local/login', AFTER_SAVES);
-export const LOGOUT = commandCall('/local/logout', AFTER_SAVES);
+export const LOGIN = commandCall<Credentials, SignedIn>('/local/login', ACCOUNTS);
+export const LOGOUT = commandCall('/local/logout', ACCOUNTS);
 
 interface ExternalLink {
   /** A page that the desk knows by name, in place of an address. */

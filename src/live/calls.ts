@@ -12,6 +12,9 @@ interface StreamerName {
   readonly tiktokUsername?: string;
 }
 
+/** They wait for nobody: a stop gets past the start that it ends. What the service hears of them keeps its order. */
+const AT_ONCE = { ofAccount: true, queue: undefined };
+
 export const READ_CAPTURE = readCall<Capture>('/local/live-connector', { ofAccount: true });
 
 /** The capture's own controls. A refused start tells the capture's state, too. */
@@ -31,7 +34,10 @@ export const CAPTURE = actionCall<{
     asked: { readonly eventType?: string; readonly type?: string; readonly payload?: Fields },
     answer: Capture,
   ];
-}>('/local/live-connector', { ofAccount: true, maxBytes: 32 * 1024 });
+}>('/local/live-connector', { ...AT_ONCE, maxBytes: 32 * 1024 });
+
+/** For "simulate": the service may hang, and the user press again and again. */
+export const TEST_EVENT = { ...CAPTURE, asksService: true };
 
 /** What the streamer does with the account's channel. */
 export const CHANNEL = actionCall<{
@@ -44,4 +50,4 @@ export const CHANNEL = actionCall<{
   ];
   disconnect: [asked: object, answer: object];
   'delete-channel': [asked: object, answer: Capture & { readonly deleted: true }];
-}>('/local/action', { ofAccount: true });
+}>('/local/action', AT_ONCE);

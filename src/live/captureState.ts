@@ -53,7 +53,7 @@ function phaseHere(capture: LiveConnectorSnapshot): CapturePhase {
 }
 
 function phaseOf(capture: LiveConnectorSnapshot, relay: string): CapturePhase {
-  if (capture.waitingLive) return 'waiting';
+  if (capture.waitingLive) return capture.userUnknown ? 'nobody' : 'waiting';
   if (capture.running) return phaseHere(capture);
   if (!capture.vpsFallbackActive) {
     if (capture.status === 'connecting') return 'connecting';

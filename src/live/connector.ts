@@ -1,4 +1,5 @@
-import type { LiveMode, SessionRecord } from '../account/session.ts';
+import type { Account } from '../account/account.ts';
+import type { LiveMode } from '../account/session.ts';
 import type { Fields } from '../lib/read.ts';
 import type { LiveEvent, LiveEventType } from './event.ts';
 import type { LeaderboardSnapshot } from './leaderboard.ts';
@@ -114,11 +115,13 @@ export interface TestEventRequest {
 }
 
 /**
- * The desk's one capture of the streamer's room. Every operation first follows the signed-in account;
- * none throws: a failure stands in the result and in the snapshot.
+ * The desk's one capture of the streamer's room. It belongs to the account's channel, and has a session of its own at
+ * the service: it goes on when the sign-in ends. No operation throws: a failure stands in the result and in the snapshot.
  */
 export interface LiveConnector {
   snapshot(): LiveConnectorSnapshot;
+  /** Only another account ends what the last one has captured. */
+  accountChanged(account: Account | null): void;
   refreshSignQuota(options?: { readonly force?: boolean }): Promise<IpSignQuotaSnapshot>;
   setMode(
     mode: LiveMode,
@@ -128,18 +131,20 @@ export interface LiveConnector {
       /** Hands a running capture to the service's relay at once. */
       readonly forceHandover?: boolean;
     },
-  ): Promise<LiveConnectorSnapshot>;
+  ): LiveConnectorSnapshot;
   setUsername(name: string): void;
   clearUsername(): void;
   /** Without a user name: the connector's own, else the service's channel. */
-  start(options: {
-    readonly session: SessionRecord | null;
-    readonly tiktokUsername?: string;
-  }): Promise<LiveConnectorResult>;
-  stop(reason: StopReason): Promise<LiveConnectorSnapshot>;
-  waitForLiveThenStart(options: {
-    readonly session: SessionRecord | null;
-  }): Promise<LiveConnectorSnapshot>;
+  start(options?: { readonly tiktokUsername?: string }): Promise<LiveConnectorResult>;
+  /** Everything has ended here when it returns. The service hears of it in its turn. */
+  stop(reason: StopReason): void;
+  /**
+   * Runs what changes the channel at the service, once it has heard everything from before, the capture's own calls
+   * included. A late "disconnect" would end the next live.
+   */
+  inTurn<T>(run: () => Promise<T>): Promise<T>;
+  /** Settles after the first look at the room. */
+  waitForLiveThenStart(): Promise<void>;
   setAutoResume(enabled: boolean): void;
   simulateEvent(request: TestEventRequest): Promise<LiveConnectorSnapshot>;
   clearEvents(): LiveConnectorSnapshot;

@@ -8,6 +8,7 @@ import { createAccountRoutes } from '../../src/desk/host/accountRoutes.ts';
 import { createAccountSwitch } from '../../src/desk/host/accountSwitch.ts';
 import { createDiagnosticLog } from '../../src/desk/host/diagnosticLog.ts';
 import { createLayoutRoom } from '../../src/layout/host/layoutRoom.ts';
+import { createQueue } from '../../src/lib/queue.ts';
 import { fieldsOf, parseJson } from '../../src/lib/read.ts';
 import { createLocalServer } from '../../src/server/host/localServer.ts';
 import { ok, type Room } from '../../src/server/host/room.ts';
@@ -137,7 +138,7 @@ export async function createStageWorld() {
         },
         baseUrl: '',
         deviceId: '',
-        connector: { stop: () => Promise.reject(new Error('There is no live')) },
+        connector: { stop: () => undefined, inTurn: createQueue() },
         notice: createAccountNotice(sessionStore),
         log: createDiagnosticLog(),
         state: async () => ({ loggedIn: false }),

@@ -14,7 +14,7 @@ export interface AccountRoutesOptions {
   readonly service: Pick<AccountService, 'loginAccount' | 'logoutAccount'>;
   readonly baseUrl: string;
   readonly deviceId: string;
-  readonly connector: Pick<LiveConnector, 'stop'>;
+  readonly connector: Pick<LiveConnector, 'stop' | 'inTurn'>;
   readonly notice: AccountNotice;
   readonly log: DiagnosticLog;
   readonly state: () => Promise<LocalStateSnapshot>;
@@ -27,18 +27,6 @@ export interface AccountRoutesOptions {
 export function createAccountRoutes(options: AccountRoutesOptions): readonly Route[] {
   const { sessionStore, service, baseUrl, deviceId, connector, notice, log } = options;
   const { state, followAccount, onSignedIn } = options;
-
-  const logout = serve(LOGOUT, async (_, { account }) => {
-    const liveEnded = connector.stop('logout').catch(() => undefined);
-    sessionStore.clear();
-    notice.clear();
-    log.add('logout');
-    await Promise.all([
-      followAccount(),
-      liveEnded.then(() => service.logoutAccount(account?.session ?? null)),
-    ]);
-    return {};
-  });
 
   return [
     serve(READ_STATE, state),
@@ -56,16 +44,15 @@ export function createAccountRoutes(options: AccountRoutesOptions): readonly Rou
       onSignedIn();
       return { warning: sessionStore.read()?.warning ?? session.warning };
     }),
-    {
-      /**
-       * Here the account is gone at once, whatever the service does, so that a quit meanwhile doesn't
-       * bring it back. The live is handed over with the account's own rights: the service may end the
-       * session only after that.
-       */
-      ...logout,
-      arrive() {
-        void connector.stop('logout').catch(() => undefined);
-      },
-    },
+    serve(LOGOUT, async (_, { account }) => {
+      sessionStore.clear();
+      connector.stop('logout');
+      notice.clear();
+      log.add('logout');
+      // What the service still has to hear of the live, it hears with the account's rights.
+      void connector.inTurn(() => service.logoutAccount(account?.session ?? null));
+      await followAccount();
+      return {};
+    }),
   ];
 }

@@ -8,7 +8,7 @@ import { askOnce } from './askOnce.ts';
 
 export interface ChannelStatusOptions {
   readonly service: Pick<AccountService, 'tiktokCall'>;
-  readonly connector: Pick<LiveConnector, 'snapshot' | 'setUsername' | 'clearUsername'>;
+  readonly connector: Pick<LiveConnector, 'snapshot' | 'setUsername' | 'clearUsername' | 'inTurn'>;
   readonly notice: AccountNotice;
 }
 
@@ -17,7 +17,7 @@ export interface ChannelStatus {
   read(account: Account): Promise<void>;
   /** The record as last read for this account; nothing when the service could not be asked. */
   known(account: Account): ChannelConnection | null;
-  /** Runs a change of the record at the service: what is read meanwhile may still be the old one. */
+  /** Runs a change of the record at the service in its turn: what is read until then may still be the old one. */
   change<T>(run: () => Promise<T>): Promise<T>;
 }
 
@@ -58,7 +58,7 @@ export function createChannelStatus(options: ChannelStatusOptions): ChannelStatu
     async change(run) {
       changing += 1;
       try {
-        return await run();
+        return await connector.inTurn(run);
       } finally {
         changing -= 1;
         changes += 1;

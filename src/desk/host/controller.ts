@@ -12,6 +12,7 @@ import { createGames } from '../../games/host/games.ts';
 import { createGiftJar } from '../../gift-jar/host/giftJar.ts';
 import { createLayoutRoom } from '../../layout/host/layoutRoom.ts';
 import { messageOf } from '../../lib/failure.ts';
+import { waitAtMost } from '../../lib/timeLimit.ts';
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
 import { createInAppLiveConnector } from '../../live/host/capture/inAppConnector.ts';
 import { createTakenGifts } from '../../live/host/capture/takenGifts.ts';
@@ -71,6 +72,9 @@ export interface Controller {
   /** One orderly stop, however often it is asked for. Never fails. */
   stop(): Promise<void>;
 }
+
+/** For how long a quit waits until the service has heard of the live: the last events, and one call that hangs. */
+const HAND_OVER_MS = 15_000;
 
 /** A page that the user opens takes the link that is there, and waits for the service only without one. */
 const ANY_LINK = { linkMs: Number.MAX_VALUE, noLinkMs: 0 };
@@ -214,9 +218,7 @@ export function createController(options: ControllerOptions): Controller {
     if (!options.autoResumeLive || updateComesFirst) return;
     const { autoResumeLive } = settings.preferences();
     connector.setAutoResume(autoResumeLive);
-    const session = accounts.current()?.session;
-    if (!autoResumeLive || !session || connector.snapshot().vpsFallbackActive) return;
-    connector.waitForLiveThenStart({ session }).catch(reportFailure);
+    if (autoResumeLive) connector.waitForLiveThenStart().catch(reportFailure);
   }
 
   const routes = [
@@ -251,9 +253,13 @@ export function createController(options: ControllerOptions): Controller {
 
   async function stopEverything(): Promise<void> {
     updater.stopSchedule();
+    connector.stop('server_shutdown');
     await Promise.allSettled([
       server.stop(),
-      connector.stop('server_shutdown'),
+      waitAtMost(
+        connector.inTurn(async () => undefined),
+        HAND_OVER_MS,
+      ),
       ...rooms.map(async (room) => room.stop?.()),
     ]);
     sessionStore.stop();

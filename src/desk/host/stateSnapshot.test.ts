@@ -4,6 +4,7 @@ import { createQuietUpdater } from '../../../standins/desk/quietUpdater.ts';
 import { createAccounts } from '../../account/host/accounts.ts';
 import { sampleSession } from '../../account/sampleSession.ts';
 import type { ServiceResult } from '../../account/service.ts';
+import { createQueue } from '../../lib/queue.ts';
 import { sampleLiveSnapshot } from '../../live/sampleSnapshot.ts';
 import { DEFAULT_PREFERENCES, NEW_ONBOARDING } from '../../settings/preferences.ts';
 import { createAccountNotice } from './accountNotice.ts';
@@ -27,6 +28,7 @@ function desk() {
     snapshot: () => sampleLiveSnapshot({ tiktokUsername: connector.name }),
     setUsername: vi.fn(),
     clearUsername: vi.fn(),
+    inTurn: createQueue(),
   };
   const notice = createAccountNotice(store);
   const channel = createChannelStatus({ service, connector, notice });

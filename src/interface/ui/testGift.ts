@@ -1,5 +1,5 @@
 import type { Fields } from '../../lib/read.ts';
-import { CAPTURE } from '../../live/calls.ts';
+import { TEST_EVENT } from '../../live/calls.ts';
 import { tenantPathPrefix } from './desk.ts';
 import { showNotice } from './notices.ts';
 import { localApi, serviceApi } from './request.ts';
@@ -38,5 +38,5 @@ export async function sendTestGift(giftCount: number, success: string): Promise<
   if (!heard) return;
   // The jar has them already; the other overlays and the desk's own feed are a bonus.
   const simulated = { action: 'simulate', eventType: 'gift', payload: roses } as const;
-  localApi(CAPTURE, simulated).catch(() => undefined);
+  localApi(TEST_EVENT, simulated).catch(() => undefined);
 }

@@ -2,8 +2,9 @@ import type { Account } from '../../account/account.ts';
 import { controlUrl } from '../../account/controlPages.ts';
 import type { AccountService, ServiceResult } from '../../account/service.ts';
 import type { SessionRecord } from '../../account/session.ts';
-import { fieldsOf, textOf } from '../../lib/read.ts';
+import { textOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
+import { waitAtMost } from '../../lib/timeLimit.ts';
 import type { ActionsOf } from '../../server/call.ts';
 import type { Route } from '../../server/host/room.ts';
 import { type ActionHandlers, serveActions } from '../../server/host/serve.ts';
@@ -26,14 +27,14 @@ export interface ChannelRouteOptions {
   readonly doubt: (account: Account) => void;
   /** The service has done what was asked: an earlier complaint no longer stands. */
   readonly clearNotice: () => void;
-  /** Runs a change of the channel's record, so that an answer from before it doesn't count. */
+  /** Runs a change of the channel's record in its turn, so that an answer from before it doesn't count. */
   readonly changeChannel: <T>(run: () => Promise<T>) => Promise<T>;
 }
 
 const USERNAME = /^[\w.]{1,64}$/;
 
-/** A stop must not wait behind the start that it ends. */
-const STOPPING = ['disconnect', 'delete-channel'];
+/** For how long a stop waits for the service, which hears of it in any case. */
+export const STOP_PATIENCE_MS = 3_000;
 
 /** What the streamer does with the account's channel. */
 export function createChannelRoute(options: ChannelRouteOptions): Route {
@@ -79,9 +80,8 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
     },
 
     async 'start-live'(asked, { requireAccount }) {
-      const { session, requireCurrent } = requireAccount();
-      const tiktokUsername = textOf(asked.tiktokUsername);
-      const result = await connector.start({ session, tiktokUsername });
+      const { requireCurrent } = requireAccount();
+      const result = await connector.start({ tiktokUsername: textOf(asked.tiktokUsername) });
       requireCurrent();
       const { success, error, fallbackToVps = false } = result;
       if (!success) throw new Refusal(400, error || 'Không kết nối trực tiếp được TikTok Live');
@@ -92,15 +92,15 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
 
     async disconnect(_, { requireAccount }) {
       const account = requireAccount();
-      await connector.stop('manual_disconnect');
-      await change(account, (session) => service.tiktokCall(session, 'disconnect'));
+      connector.stop('manual_disconnect');
+      const told = change(account, (session) => service.tiktokCall(session, 'disconnect'));
+      await waitAtMost(told, STOP_PATIENCE_MS);
       return {};
     },
 
     async 'delete-channel'(_, { requireAccount }) {
       const account = requireAccount();
-      await connector.stop('manual_disconnect');
-      account.requireCurrent();
+      connector.stop('manual_disconnect');
       connector.clearUsername();
       await change(account, (session) =>
         service.tiktokCall(session, 'disconnect', { clearChannel: true }),
@@ -118,11 +118,5 @@ export function createChannelRoute(options: ChannelRouteOptions): Route {
     return page;
   }
 
-  return {
-    ...serveActions(CHANNEL, actions, 'Thao tác không hợp lệ'),
-    async arrive({ account, readJson }) {
-      const { action } = fieldsOf(await readJson());
-      if (account && STOPPING.includes(textOf(action))) await connector.stop('manual_disconnect');
-    },
-  };
+  return serveActions(CHANNEL, actions, 'Thao tác không hợp lệ');
 }

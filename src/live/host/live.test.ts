@@ -7,6 +7,7 @@ import { createLive } from './live.ts';
 
 const ends: (() => Promise<unknown>)[] = [];
 afterEach(async () => {
+  vi.useRealTimers();
   for (const end of ends.splice(0).reverse()) await end();
 });
 
@@ -24,7 +25,7 @@ async function desk() {
     overlayLink: ({ session }) => service.readOverlayUrl(session),
     refreshOverlayLink: () => undefined,
     clearNotice: () => undefined,
-    changeChannel: (run) => run(),
+    changeChannel: stage.connector.inTurn,
   });
   const { ask, stop } = await startTestDesk(() => live.routes, stage.account);
   ends.push(stage.end, stop);
@@ -42,23 +43,44 @@ test.each([
   ['live-connector', 'stop'],
   ['action', 'disconnect'],
   ['action', 'delete-channel'],
-] as const)('%s "%s" does not wait for the start that it ends', async (path, action) => {
+] as const)('%s "%s" ends a start that hangs, and not the next one', async (path, action) => {
   const { post, service, rooms, connector } = await desk();
-  const hanging = service.trouble('POST /:slug/api/tiktok/start-live', { kind: 'hold' });
-  const started = post('live-connector', { action: 'start', tiktokUsername: 'lan.live' });
+  const hanging = service.trouble('POST /:slug/api/tiktok/start-live', { kind: 'hold', times: 1 });
+  const start = { action: 'start', tiktokUsername: 'lan.live' };
+  const first = post('live-connector', start);
   // The client library is loaded first.
   await vi.waitFor(() => expect(service.requests.at(-1)?.path).toContain('start-live'), 5_000);
   const stopped = post(path, { action });
-  await vi.waitFor(() => expect(connector.snapshot().status).toBe('disconnected'));
-  expect(await started).toMatchObject({
+  expect(await first).toMatchObject({
     status: 400,
     body: { success: false, error: 'Kết nối đã dừng hoặc tài khoản đã thay đổi.' },
   });
-  expect(await stopped).toMatchObject({ status: 200, body: { success: true } });
+  expect(connector.snapshot().status).toBe('disconnected');
 
+  const second = post('live-connector', start);
   hanging.end();
-  expect(rooms).toHaveLength(0);
-  expect(channel({ service }).enabled).toBe(false);
+  expect(await stopped).toMatchObject({ status: 200, body: { success: true } });
+  expect(await second).toMatchObject({ status: 200, body: { connector: { running: true } } });
+  expect(rooms).toHaveLength(1);
+  expect(channel({ service }).enabled).toBe(true);
+});
+
+test('while the service hangs, a stop is answered after three seconds, and nobody waits for a test event', async () => {
+  const { post, service } = await desk();
+  await post('live-connector', { action: 'start', tiktokUsername: 'lan.live' });
+  const hold = (route: string) => service.trouble(`/:slug/api/tiktok/${route}`, { kind: 'hold' });
+  hold('test-event');
+  hold('disconnect');
+  const tested = post('live-connector', { action: 'simulate' });
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const stopped = post('live-connector', { action: 'stop' });
+  await vi.waitFor(() => expect(service.requests.at(-1)?.path).toContain('disconnect'));
+  await vi.advanceTimersByTimeAsync(3_000);
+  expect(await stopped).toMatchObject({ status: 200, body: { connector: { running: false } } });
+
+  service.calm();
+  expect(await tested).toMatchObject({ status: 200 });
 });
 
 test('a channel is saved, captured and deleted', async () => {

@@ -7,9 +7,6 @@ export function createLive(options: ChannelRouteOptions): Room {
   const { connector } = options;
   return {
     routes: [createChannelRoute(options), ...createConnectorRoutes(options)],
-    accountChanged() {
-      // Every look at the connector makes it follow the account; this one ends a stranger's capture at once.
-      connector.snapshot();
-    },
+    accountChanged: connector.accountChanged,
   };
 }

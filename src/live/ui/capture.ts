@@ -7,7 +7,7 @@ import { refreshAppState } from '../../interface/ui/refresh.ts';
 import { localApi, type Reply } from '../../interface/ui/request.ts';
 import { createSlice, forAccount } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
-import { CAPTURE, CHANNEL } from '../calls.ts';
+import { CAPTURE, CHANNEL, TEST_EVENT } from '../calls.ts';
 import { holdsRoom } from '../captureState.ts';
 import type { LiveConnectorSnapshot } from '../connector.ts';
 import type { LiveEventType } from '../event.ts';
@@ -159,7 +159,7 @@ export async function setCaptureMode(mode: LiveMode): Promise<void> {
 }
 
 export async function sendTestEvent(eventType: LiveEventType): Promise<void> {
-  const asked = localApi(CAPTURE, { action: 'simulate', eventType });
+  const asked = localApi(TEST_EVENT, { action: 'simulate', eventType });
   if (!(await command(asked, 'Không gửi được sự kiện thử'))) return;
   view.set({ testedEventOnce: true });
   showNotice(`⚡ Đã bắn sự kiện thử (${eventType}) thành công!`, 'success');

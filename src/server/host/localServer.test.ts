@@ -242,41 +242,6 @@ test('a window that closes before its command was read holds up nobody', async (
   expect(await command('/local/next')).toMatchObject({ status: 200 });
 });
 
-test('what is urgent in a command begins on arrival, and only for a window of the desk', async () => {
-  const first = gate();
-  const arrived: unknown[] = [];
-  const { ask, command } = await serve(
-    [
-      {
-        path: '/local/start',
-        queue: 'desk',
-        async handle() {
-          await first.promise;
-          return ok();
-        },
-      },
-      {
-        path: '/local/stop',
-        queue: 'desk',
-        async arrive({ readJson }) {
-          arrived.push(await readJson());
-          first.resolve();
-        },
-        handle: async ({ readJson }) => ok({ read: await readJson() }),
-      },
-    ],
-    { current: null },
-  );
-
-  const start = command('/local/start');
-  const foreign = ask('/local/stop', { method: 'POST', headers: {}, body: '{}' });
-  const stop = await command('/local/stop', { reason: 'now' });
-  expect(JSON.parse(stop.text)).toEqual({ success: true, read: { reason: 'now' } });
-  expect(await start).toMatchObject({ status: 200 });
-  expect(await foreign).toMatchObject({ status: 403 });
-  expect(arrived).toEqual([{ reason: 'now' }]);
-});
-
 test.each([
   ['JSON', 'POST', '/local/json', 4096, 400],
   ['bytes', 'PUT', '/api/bytes', 25 * 1024 * 1024, 413],

@@ -55,14 +55,10 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
 
   const server = createServer((request, response) => {
     receive(request, response).catch((failure: unknown) => {
-      report(failure);
+      if (!(failure instanceof Refusal)) reportFailure?.(failure);
       sendFailure(response, failure);
     });
   });
-
-  function report(failure: unknown): void {
-    if (!(failure instanceof Refusal)) reportFailure?.(failure);
-  }
 
   async function receive(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const asked = readRequestPath(request.url);
@@ -70,7 +66,6 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
     const { queue, after } = routes.find((route) => matches(route, incoming)) ?? {};
     if (!queue) return serve(incoming);
 
-    const announced = announce(incoming);
     const before =
       after &&
       waitAtMost(
@@ -78,7 +73,7 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
         PATIENCE_MS,
       );
     return inTurn(queue, async () => {
-      await Promise.all([announced, before]);
+      await before;
       await serve(incoming);
     });
   }
@@ -87,21 +82,6 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
     const queue = queues.get(name) ?? createQueue();
     queues.set(name, queue);
     return queue(task);
-  }
-
-  /** Begins what can't wait for the command's turn. A refusal shows again when the turn comes. */
-  async function announce(incoming: Incoming): Promise<void> {
-    const urgent = routes.filter((route) => route.arrive && matches(route, incoming));
-    if (urgent.length === 0) return;
-    try {
-      const exchange = exchangeOf(incoming, await admit(incoming));
-      for (const route of urgent) {
-        requireOpen(route, exchange);
-        await route.arrive?.(exchange);
-      }
-    } catch (failure) {
-      report(failure);
-    }
   }
 
   async function serve(incoming: Incoming): Promise<void> {

@@ -50,11 +50,6 @@ export interface Route {
   readonly ofAccount?: boolean | undefined;
   /** Answers with a reply; "sent" when it wrote the response itself; "next" to let the request go on. */
   handle(exchange: Exchange): Promise<Reply | 'sent' | 'next'> | Reply | 'sent' | 'next';
-  /**
-   * What can't wait for its turn in the line, such as ending a live, happens here: as soon as the
-   * request has passed the guards. `handle` still follows, and reads the same body.
-   */
-  arrive?(exchange: Exchange): Promise<void> | void;
 }
 
 /** What a room hands to the controller. */

@@ -1,17 +1,19 @@
-import type { LiveMode, SessionRecord, SessionStore } from '../../../account/session.ts';
-import { type ConnectorState, cancelWait, clearActivity, endCapture } from './connectorState.ts';
+import { type LiveMode, type SessionStore, tenantScopeKey } from '../../../account/session.ts';
+import type { ConnectorState } from './connectorState.ts';
 
 /** How the streamer of one account wants the room captured. */
 interface Choice {
   readonly mode: LiveMode;
+  /** The streamer chose the mode in the desk. */
+  readonly manual: boolean;
   readonly username: string;
 }
 
 export interface AccountChoice {
-  /** When another account has signed in: ends the capture of the last one and takes up what this one chose. */
-  follow(): void;
-  /** Remembers the state's mode and user name. "manual" says whether the streamer chose the mode in the desk. */
-  save(change?: { readonly manual?: boolean; readonly forgetUsername?: boolean }): void;
+  /** Takes up what the state's account has chosen before. */
+  restore(): void;
+  /** Remembers the state's mode and user name, also for the next start of the desk if the account is signed in. */
+  save(change?: { readonly manual?: boolean }): void;
 }
 
 const READY: Readonly<Record<LiveMode, string>> = {
@@ -19,44 +21,39 @@ const READY: Readonly<Record<LiveMode, string>> = {
   vps: 'Chế độ VPS dự phòng: ưu tiên kết nối bằng máy này, chỉ chuyển sang VPS khi gặp lỗi.',
 };
 
-export function createAccountChoice(state: ConnectorState, store: SessionStore): AccountChoice {
+export function createAccountChoice(
+  state: ConnectorState,
+  store: Pick<SessionStore, 'write'>,
+): AccountChoice {
   const choices = new Map<string, Choice>();
 
-  return {
-    follow() {
-      const session = store.read();
-      const slug = session?.tenantSlug.toLowerCase();
-      if (!session || !slug || slug === state.tenantSlug) return;
+  function known(): Choice | undefined {
+    const session = state.account?.session;
+    if (!session) return;
+    const { liveMode, liveModeManual: manual, tiktokUsername: username } = session;
+    // A relay that the web switched on doesn't outlive the run: the desk opens on this machine again.
+    const mode = manual ? liveMode : 'app_direct';
+    return choices.get(tenantScopeKey(session)) ?? { mode, manual, username };
+  }
 
-      const choice = choices.get(slug) ?? choiceOf(session);
-      if (state.tenantSlug) {
-        void endCapture(state);
-        cancelWait(state);
-        clearActivity(state);
-        state.pendingStart = null;
-        state.username = '';
-        state.lastFlushAt = '';
-      }
-      if (state.tenantSlug || choice.mode !== state.mode) state.message = READY[choice.mode];
-      state.tenantSlug = slug;
+  return {
+    restore() {
+      const choice = known();
+      if (!choice) return;
       state.mode = choice.mode;
-      state.username ||= choice.username;
-      state.vpsFallbackActive = false;
-      state.sourceActive = 'none';
+      state.username = choice.username;
+      state.message = READY[choice.mode];
     },
 
-    save({ manual, forgetUsername = false } = {}) {
-      const session = store.read();
-      const slug = session?.tenantSlug.toLowerCase() || state.tenantSlug;
-      if (!slug) return;
-      choices.set(slug, { mode: state.mode, username: state.username });
-      if (!session) return;
+    save(change) {
+      const { account, mode, username } = state;
+      if (!account) return;
+      const manual = change?.manual ?? known()?.manual ?? false;
+      choices.set(tenantScopeKey(account.session), { mode, manual, username });
+      if (!account.isCurrent()) return;
 
-      const chosen = {
-        liveMode: state.mode,
-        liveModeManual: manual ?? session.liveModeManual,
-        tiktokUsername: state.username || (forgetUsername ? '' : session.tiktokUsername),
-      };
+      const { session } = account;
+      const chosen = { liveMode: mode, liveModeManual: manual, tiktokUsername: username };
       const isNew =
         chosen.liveMode !== session.liveMode ||
         chosen.liveModeManual !== session.liveModeManual ||
@@ -64,9 +61,4 @@ export function createAccountChoice(state: ConnectorState, store: SessionStore):
       if (isNew) store.write({ ...session, ...chosen });
     },
   };
-}
-
-/** A relay that the web switched on doesn't outlive the run: the desk opens on this machine again. */
-function choiceOf({ liveMode, liveModeManual, tiktokUsername }: SessionRecord): Choice {
-  return { mode: liveModeManual ? liveMode : 'app_direct', username: tiktokUsername };
 }

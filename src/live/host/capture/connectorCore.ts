@@ -1,9 +1,12 @@
+import type { Account } from '../../../account/account.ts';
 import type { AccountService } from '../../../account/service.ts';
-import { type SessionRecord, type SessionStore, sameAccount } from '../../../account/session.ts';
+import type { SessionStore } from '../../../account/session.ts';
+import { createQueue } from '../../../lib/queue.ts';
 import { Refusal } from '../../../lib/refusal.ts';
-import type { LiveConnectorSnapshot } from '../../connector.ts';
+import type { LiveConnector, LiveConnectorSnapshot } from '../../connector.ts';
 import type { LiveEvent, LiveEventMeta, SimulatedEvent } from '../../event.ts';
 import { countEvent, recentEventRow } from '../../recentEvents.ts';
+import type { RoomState } from '../tiktok/connectionManager.ts';
 import { createIpSignQuota, type IpSignQuota } from '../tiktok/signQuota.ts';
 import { type AccountChoice, createAccountChoice } from './accountChoice.ts';
 import { type ChannelMemory, createChannelMemory } from './channelMemory.ts';
@@ -12,7 +15,8 @@ import type { TakenGifts } from './takenGifts.ts';
 
 export interface CoreOptions {
   readonly service: AccountService;
-  readonly sessionStore: SessionStore;
+  /** Keeps what the streamer chooses for the next start of the desk. */
+  readonly sessionStore: Pick<SessionStore, 'write'>;
   /** Called after every change of the state. */
   readonly onStateChange?: (snapshot: LiveConnectorSnapshot) => void;
   /** Called with every event, before it goes to the service. */
@@ -31,10 +35,13 @@ export interface ConnectorCore {
   readonly choice: AccountChoice;
   readonly signQuota: IpSignQuota;
   readonly takenGifts: TakenGifts;
-  session(): SessionRecord | null;
-  /** To be asked after every wait: whether the operation still counts, and its account is still signed in. */
-  isCurrent(session: SessionRecord, operation: number): boolean;
-  requireCurrent(session: SessionRecord, operation: number): void;
+  readonly inTurn: LiveConnector['inTurn'];
+  /** The channel's account while it is signed in: for what the service does only for accounts. */
+  signedIn(): Account | null;
+  /** To be asked after every wait: refuses when something has overtaken the operation. */
+  requireCurrent(operation: number): void;
+  /** What the connection to the room says of it; nothing without one. */
+  room(): RoomState | undefined;
   /** Of the room that is open, else of the one that would open next. */
   channel(): ChannelMemory;
   /** Counts and lists the event, and hands it to its consumers on this machine. */
@@ -60,14 +67,12 @@ export function createConnectorCore(options: CoreOptions): ConnectorCore {
     ...(options.fetch && { fetchImpl: options.fetch }),
   });
 
-  function isCurrent(session: SessionRecord, operation: number): boolean {
-    return operation === state.epoch && sameAccount(sessionStore.read(), session);
-  }
+  const room = () => state.manager?.getStatus(state.machine?.slug ?? '');
 
   function channel(): ChannelMemory {
-    const account = state.capture?.session ?? sessionStore.read();
+    const session = state.account?.session;
     const username = state.capture?.username ?? state.username;
-    const key = [account?.baseUrl, account?.tenantSlug, username.toLowerCase()].join('|');
+    const key = [session?.baseUrl, session?.tenantSlug, username.toLowerCase()].join('|');
     const known = channels.get(key) ?? createChannelMemory(key, takenGifts);
     channels.set(key, known);
     return known;
@@ -75,7 +80,7 @@ export function createConnectorCore(options: CoreOptions): ConnectorCore {
 
   function snapshot(): LiveConnectorSnapshot {
     const { error, username, recentEvents, running } = state;
-    const room = state.manager?.getStatus(state.tenantSlug);
+    const { offlineConfirmed = false, userUnknown = state.userUnknown } = room() ?? {};
     return {
       success: error === '',
       mode: state.mode,
@@ -83,16 +88,16 @@ export function createConnectorCore(options: CoreOptions): ConnectorCore {
       running,
       status: state.status,
       isLive: state.isLive,
-      offlineConfirmed: room?.offlineConfirmed ?? false,
-      userUnknown: room?.userUnknown ?? false,
+      offlineConfirmed,
+      userUnknown,
       undelivered: state.undelivered,
       overdue: running && performance.now() - state.wellAt > OVERDUE_MS,
       sourceActive: state.sourceActive,
       standby: state.standby,
       username,
       tiktokUsername: username,
-      tenantSlug: state.tenantSlug,
-      hasSession: state.connectorSession !== '',
+      tenantSlug: state.account?.session.tenantSlug ?? '',
+      hasSession: state.machine !== null,
       signMode: state.signMode,
       signQuota: signQuota.snapshot(),
       waitingLive: state.waitingLive,
@@ -113,7 +118,7 @@ export function createConnectorCore(options: CoreOptions): ConnectorCore {
     try {
       consumer();
     } catch (failure) {
-      console.error(`[${state.tenantSlug}]`, failure);
+      console.error('[Quorvela Desktop]', failure);
     }
   }
 
@@ -127,11 +132,12 @@ export function createConnectorCore(options: CoreOptions): ConnectorCore {
     choice: createAccountChoice(state, sessionStore),
     signQuota,
     takenGifts,
-    session: () => sessionStore.read(),
-    isCurrent,
-    requireCurrent(session, operation) {
-      if (!isCurrent(session, operation)) throw new Refusal(409, OVERTAKEN);
+    inTurn: createQueue(),
+    signedIn: () => (state.account?.isCurrent() ? state.account : null),
+    requireCurrent(operation) {
+      if (operation !== state.epoch) throw new Refusal(409, OVERTAKEN);
     },
+    room,
     channel,
     publish(event, meta) {
       state.stats = countEvent(state.stats, event);

@@ -1,4 +1,6 @@
-import type { LiveMode, SessionRecord } from '../../../account/session.ts';
+import type { Account } from '../../../account/account.ts';
+import type { ConnectorAddress } from '../../../account/service.ts';
+import type { LiveMode } from '../../../account/session.ts';
 import type {
   LiveConnectorResult,
   LiveConnectorStats,
@@ -10,9 +12,8 @@ import { NO_STATS } from '../../recentEvents.ts';
 import type { ConnectionManager } from '../tiktok/connectionManager.ts';
 import type { Delivery } from './delivery.ts';
 
-/** One opening of the room: for whom, and with which count of `epoch` it began. */
+/** One opening of the room, with the count of `epoch` with which it began. */
 export interface Capture {
-  readonly session: SessionRecord;
   /** The room's streamer. The connector's `username` may be another by now: the choice for the next start. */
   readonly username: string;
   readonly operation: number;
@@ -38,8 +39,10 @@ export interface ConnectorState {
   /** The relay receives first, this machine stands by. */
   standby: boolean;
   username: string;
-  tenantSlug: string;
-  connectorSession: string;
+  /** Whose channel it is. When the sign-in has ended, it is still theirs. */
+  account: Account | null;
+  /** This machine's own session at the service. It knows nothing of the account's. */
+  machine: ConnectorAddress | null;
   error: string;
   message: string;
   lastFlushAt: string;
@@ -66,6 +69,8 @@ export interface ConnectorState {
   nextFlushAt: number;
 
   waitingLive: boolean;
+  /** Whoever is waited for: TikTok knows nobody of that name. */
+  userUnknown: boolean;
   /** Counts the waits for the room in the same way. */
   waitEpoch: number;
   waitTimer: NodeJS.Timeout | undefined;
@@ -80,8 +85,8 @@ export function initialState(): ConnectorState {
     sourceActive: 'none',
     standby: false,
     username: '',
-    tenantSlug: '',
-    connectorSession: '',
+    account: null,
+    machine: null,
     error: '',
     message: 'Chế độ Kết nối bằng máy này (mặc định) đã sẵn sàng.',
     lastFlushAt: '',
@@ -101,6 +106,7 @@ export function initialState(): ConnectorState {
     flushTimer: undefined,
     nextFlushAt: 0,
     waitingLive: false,
+    userUnknown: false,
     waitEpoch: 0,
     waitTimer: undefined,
   };
@@ -119,7 +125,7 @@ export async function endCapture(state: ConnectorState): Promise<void> {
     capture: null,
     manager: null,
     delivery: null,
-    connectorSession: '',
+    machine: null,
     status: 'disconnected',
     isLive: false,
     standby: false,
@@ -135,6 +141,7 @@ export function cancelWait(state: ConnectorState): void {
   clearTimeout(state.waitTimer);
   if (state.waitingLive && state.status === 'waiting_live') state.status = 'disconnected';
   state.waitingLive = false;
+  state.userUnknown = false;
 }
 
 export function clearActivity(state: ConnectorState): void {
@@ -142,9 +149,9 @@ export function clearActivity(state: ConnectorState): void {
   state.recentEvents = [];
 }
 
-/** Nothing is left of whoever was signed in. */
+/** Nothing is left of the account. */
 export function forgetAccount(state: ConnectorState): void {
-  const { mode, username, tenantSlug, lastFlushAt, message } = initialState();
-  Object.assign(state, { mode, username, tenantSlug, lastFlushAt, message });
+  const { mode, username, account, lastFlushAt, message } = initialState();
+  Object.assign(state, { mode, username, account, lastFlushAt, message });
   clearActivity(state);
 }

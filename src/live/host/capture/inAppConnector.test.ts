@@ -10,9 +10,9 @@ afterEach(() => stage.end());
 /** The connector with the room of "lan.live" open. */
 async function capturing(mode: 'app_direct' | 'vps' = 'app_direct') {
   stage = await stageConnector();
-  const { connector, account } = stage;
-  await connector.setMode(mode);
-  await connector.start({ session: account.session, tiktokUsername: '@lan.live' });
+  const { connector } = stage;
+  connector.setMode(mode);
+  await connector.start({ tiktokUsername: '@lan.live' });
   const [room] = stage.rooms;
   if (!room) throw new Error('The room did not open');
   room.report({ status: 'connected' });
@@ -30,8 +30,8 @@ const calls = (action: string) =>
 
 test('two clicks open one room, and its events reach everyone once and in order', async () => {
   stage = await stageConnector();
-  const { connector, account, rooms, heard } = stage;
-  const request = { session: account.session, tiktokUsername: 'lan.live' };
+  const { connector, rooms, heard } = stage;
+  const request = { tiktokUsername: 'lan.live' };
   const results = await Promise.all([connector.start(request), connector.start(request)]);
   expect(results.map((result) => result.accepted)).toEqual([true, true]);
   expect(rooms).toHaveLength(1);
@@ -88,38 +88,38 @@ test('a service that refuses events is told, and more than ten seconds of it are
 });
 
 test('another streamer’s room starts with figures of its own', async () => {
-  const { room, connector, account, rooms } = await capturing();
+  const { room, connector, rooms } = await capturing();
   room.say(sampleEvent('gift'));
-  await connector.start({ session: account.session, tiktokUsername: 'minh.tv' });
+  await connector.start({ tiktokUsername: 'minh.tv' });
   expect(connector.snapshot()).toMatchObject({ stats: { gifts: 0 }, recentEvents: [] });
   rooms[1]?.say(sampleEvent('gift'));
 
-  await connector.stop('manual_stop');
-  await connector.start({ session: account.session, tiktokUsername: 'minh.tv' });
+  connector.stop('manual_stop');
+  await connector.start({ tiktokUsername: 'minh.tv' });
   expect(connector.snapshot().stats.gifts).toBe(1);
 });
 
 test('when the web takes the room, this machine stands back until the streamer starts again', async () => {
-  const { service, connector, account, rooms, room } = await capturing();
+  const { service, connector, rooms, room } = await capturing();
   service.trouble('POST /:slug/api/tiktok/local-connector/ingest', { kind: 'refuse', status: 401 });
   room.say(sampleEvent('gift'));
   await vi.waitFor(() => expect(connector.snapshot().vpsFallbackActive).toBe(true));
   expect(connector.snapshot()).toMatchObject({ mode: 'vps', running: false, sourceActive: 'vps' });
   expect(room.open).toBe(false);
 
-  await connector.waitForLiveThenStart({ session: account.session });
+  await connector.waitForLiveThenStart();
   expect(connector.snapshot().waitingLive).toBe(false);
   service.calm();
-  await connector.start({ session: account.session });
+  await connector.start();
   expect(connector.snapshot()).toMatchObject({ running: true, vpsFallbackActive: false });
   expect(rooms).toHaveLength(2);
 });
 
 test('after the service has ended the session, the room is waited for again', async () => {
   stage = await stageConnector({ liveCheckIntervalMs: 50 });
-  const { connector, account, rooms, service } = stage;
+  const { connector, rooms, service } = stage;
   connector.setAutoResume(true);
-  await connector.start({ session: account.session, tiktokUsername: 'lan.live' });
+  await connector.start({ tiktokUsername: 'lan.live' });
   service.trouble('POST /:slug/api/tiktok/local-connector/ingest', {
     kind: 'refuse',
     status: 409,
@@ -173,7 +173,7 @@ test('a stop during the handover wins', async () => {
   const relay = service.trouble('POST /:slug/api/tiktok/start-live', { kind: 'hold' });
   room.report({ status: 'error', error: 'Mất kết nối, đang thử lại' });
   await vi.waitFor(() => expect(calls('start-live')).toHaveLength(2));
-  await connector.stop('manual_stop');
+  connector.stop('manual_stop');
   relay.end();
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(connector.snapshot()).toMatchObject({ status: 'disconnected', vpsFallbackActive: false });
@@ -187,18 +187,31 @@ test.each([
   ['vps', 'logout', { keepLocalOnly: false, handoverToVps: true }],
 ] as const)('in mode %s, %s releases the room with %o', async (mode, reason, release) => {
   const { connector, room } = await capturing(mode);
-  await connector.stop(reason);
+  connector.stop(reason);
   expect(room.open).toBe(false);
+  await connector.inTurn(async () => undefined);
   expect(calls('local-connector/release')).toEqual([
     { ...release, preferLocal: release.keepLocalOnly, endSession: true },
   ]);
 });
 
+test('a room outlives its sign-in, and the next one to the same account finds it as it was', async () => {
+  const { connector, account, rooms, room, signIn } = await capturing('vps');
+  account.session = null;
+  // Without an account the relay can't be asked.
+  room.report({ status: 'error', error: 'Mất kết nối, đang thử lại' });
+  expect(connector.snapshot()).toMatchObject({ running: true, tenantSlug: 'lan-live' });
+
+  await signIn('lan');
+  expect(account.session).toMatchObject({ liveMode: 'vps', tiktokUsername: 'lan.live' });
+  expect(connector.snapshot().running).toBe(true);
+  expect(rooms).toHaveLength(1);
+});
+
 test('another account ends the capture and finds its own choice again', async () => {
-  const { connector, account, room, signIn } = await capturing('vps');
+  const { connector, room, signIn } = await capturing('vps');
   room.say(sampleEvent('gift'));
-  const minh = await signIn('minh');
-  account.session = { ...minh, tiktokUsername: 'minh.live' };
+  await signIn('minh', { tiktokUsername: 'minh.live' });
 
   expect(connector.snapshot()).toMatchObject({
     running: false,
@@ -215,11 +228,11 @@ test('another account ends the capture and finds its own choice again', async ()
 
 test('a start that was overtaken gives up its claim and opens nothing', async () => {
   stage = await stageConnector();
-  const { connector, account, service, rooms } = stage;
+  const { connector, service, rooms } = stage;
   const claim = service.trouble('POST /:slug/api/tiktok/local-connector/claim', { kind: 'hold' });
-  const started = connector.start({ session: account.session, tiktokUsername: 'lan.live' });
+  const started = connector.start({ tiktokUsername: 'lan.live' });
   await vi.waitFor(() => expect(calls('local-connector/claim')).toHaveLength(1));
-  await connector.stop('manual_stop');
+  connector.stop('manual_stop');
   claim.end();
 
   const error = 'Kết nối đã dừng hoặc tài khoản đã thay đổi.';
@@ -230,9 +243,9 @@ test('a start that was overtaken gives up its claim and opens nothing', async ()
 });
 
 test('a new name for the room takes effect with the next start', async () => {
-  const { connector, account, rooms, room } = await capturing();
+  const { connector, rooms, room } = await capturing();
   connector.setUsername('lan.hai');
-  await connector.start({ session: account.session });
+  await connector.start();
   expect(room.open).toBe(false);
   expect(rooms.map(({ username }) => username)).toEqual(['lan.live', 'lan.hai']);
 });
@@ -240,13 +253,13 @@ test('a new name for the room takes effect with the next start', async () => {
 test('forgetting the name writes once, and never takes it from a room', async () => {
   stage = await stageConnector();
   const { connector, account } = stage;
-  const started = connector.start({ session: account.session, tiktokUsername: 'lan.live' });
+  const started = connector.start({ tiktokUsername: 'lan.live' });
   connector.clearUsername();
   await started;
   connector.clearUsername();
   expect(connector.snapshot().tiktokUsername).toBe('lan.live');
 
-  await connector.stop('manual_disconnect');
+  connector.stop('manual_disconnect');
   const { writes } = account;
   for (let poll = 0; poll < 5; poll += 1) connector.clearUsername();
   expect(account.session?.tiktokUsername).toBe('');

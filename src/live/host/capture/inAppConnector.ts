@@ -1,5 +1,4 @@
-import { sameAccount } from '../../../account/session.ts';
-import type { LiveConnector } from '../../connector.ts';
+import type { LiveConnector, StopReason } from '../../connector.ts';
 import { createTestEvent, eventToTestInput } from '../../testEvent.ts';
 import { cleanUsername, isSameUser } from '../../username.ts';
 import { accepted } from '../serviceReply.ts';
@@ -7,6 +6,7 @@ import type { ConnectionManager, ConnectionManagerOptions } from '../tiktok/conn
 import { startGiftMapLoader } from '../tiktok/giftMap.ts';
 import type { LiveOutside } from '../tiktok/outside.ts';
 import type { RoomIdCache } from '../tiktok/roomIdCache.ts';
+import { createAccountChanged } from './accountChanged.ts';
 import { type CoreOptions, createConnectorCore } from './connectorCore.ts';
 import { cancelWait, clearActivity } from './connectorState.ts';
 import { createIngest } from './ingest.ts';
@@ -31,7 +31,7 @@ export interface InAppLiveConnectorOptions extends Omit<CoreOptions, 'signingBas
 export function createInAppLiveConnector(options: InAppLiveConnectorOptions): LiveConnector {
   const { outside } = options;
   const core = createConnectorCore({ ...options, signingBase: outside.signingBase });
-  const { state, service, choice, signQuota, publish, notify } = core;
+  const { state, service, signedIn, choice, signQuota, inTurn, publish, snapshot, notify } = core;
 
   const stop = createStop(core);
   const handOver = createHandOver(core, stop);
@@ -58,47 +58,41 @@ export function createInAppLiveConnector(options: InAppLiveConnectorOptions): Li
     loadGiftMap: options.loadGiftMap ?? startGiftMapLoader,
   });
 
-  const snapshot = () => {
-    choice.follow();
-    return core.snapshot();
-  };
+  function end(reason: StopReason): void {
+    state.pendingStart?.giveUp();
+    stop(reason);
+  }
 
   return {
     snapshot,
+    accountChanged: createAccountChanged(core, end),
     start,
-    stop(reason) {
-      state.pendingStart?.giveUp();
-      return stop(reason);
-    },
+    stop: end,
+    inTurn,
     setMode: createSetMode(core, stop),
     refreshSignQuota: signQuota.refresh,
 
     setUsername(name) {
-      choice.follow();
       const username = cleanUsername(name);
       if (!username) return;
       const isOther = !isSameUser(username, state.username);
       state.username = username;
       choice.save();
-      if (state.waitingLive && isOther) void roomWait.begin(core.session());
+      if (state.waitingLive && isOther) void roomWait.begin();
     },
 
     clearUsername() {
-      choice.follow();
       // While a room is captured, or about to be, its streamer stands.
       if (state.running || state.pendingStart) return;
-      if (!state.username && !state.vpsFallbackActive && !core.session()?.tiktokUsername) return;
+      if (!state.username && !state.vpsFallbackActive) return;
       cancelWait(state);
       state.username = '';
       state.vpsFallbackActive = false;
-      choice.save({ forgetUsername: true });
+      choice.save();
       notify();
     },
 
-    async waitForLiveThenStart({ session }) {
-      await roomWait.begin(session);
-      return snapshot();
-    },
+    waitForLiveThenStart: roomWait.begin,
 
     setAutoResume(enabled) {
       state.autoResume = enabled;
@@ -106,24 +100,23 @@ export function createInAppLiveConnector(options: InAppLiveConnectorOptions): Li
     },
 
     async simulateEvent(request) {
-      choice.follow();
-      const session = core.session();
+      const account = signedIn();
       const event = createTestEvent(request);
       publish(event, {
-        tenantSlug: session?.tenantSlug ?? 'default',
+        tenantSlug: account?.session.tenantSlug ?? 'default',
         username: state.username,
         source: 'simulate_event',
       });
 
-      if (!session) {
+      if (!account) {
         state.message = `Đã tạo sự kiện thử (${event.type}) trong nhật ký App.`;
       } else {
-        const sent = accepted(service.tiktokCall(session, 'test-event', eventToTestInput(event)));
-        const error = await sent.then(
+        const input = eventToTestInput(event);
+        const error = await accepted(service.tiktokCall(account.session, 'test-event', input)).then(
           () => '',
           (refusal: Error) => refusal.message,
         );
-        if (!sameAccount(core.session(), session)) return snapshot();
+        if (!account.isCurrent()) return snapshot();
         state.error = error;
         if (!error) state.message = `Đã gửi sự kiện thử (${event.type}) tới Overlay.`;
       }

@@ -1,7 +1,8 @@
+import type { ConnectorAddress } from '../../../account/service.ts';
 import { type Fields, numberOf, textOf } from '../../../lib/read.ts';
 import { Refusal } from '../../../lib/refusal.ts';
 import { clockText } from '../../recentEvents.ts';
-import { type ConnectorCore, OVERTAKEN } from './connectorCore.ts';
+import type { ConnectorCore } from './connectorCore.ts';
 import type { Capture } from './connectorState.ts';
 import { createDelivery, type Delivery, isSessionRefused, type RoomReport } from './delivery.ts';
 import type { Stop } from './stopCapture.ts';
@@ -15,7 +16,7 @@ const PATIENCE_MS = 15_000;
 
 export interface Ingest {
   /** Opens the way of the capture's events to the service. */
-  open(capture: Capture, connectorSession: string): Delivery;
+  open(address: ConnectorAddress): Delivery;
   /** One turn of the loop that empties the buffer; the next follows by itself while the capture stands. */
   tick(): Promise<void>;
 }
@@ -27,19 +28,19 @@ interface Neighbours {
 }
 
 export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbours): Ingest {
-  const { state, service, choice, isCurrent, channel, notify } = core;
+  const { state, service, choice, room: roomNow, channel, notify } = core;
   let failingSince = Number.POSITIVE_INFINITY;
 
-  function open({ session }: Capture, connectorSession: string): Delivery {
-    const slug = state.tenantSlug;
+  function open(address: ConnectorAddress): Delivery {
+    const { buffer } = channel();
     failingSince = Number.POSITIVE_INFINITY;
     return createDelivery({
       service,
-      address: { baseUrl: session.baseUrl, slug, connectorSession },
-      buffer: channel().buffer,
+      address,
+      buffer,
       onTaken(events, reply) {
-        // The last ones are taken after the capture, when somebody else may have signed in.
-        if (state.tenantSlug !== slug) return;
+        // The last ones are taken after the capture, when another room's figures may stand here.
+        if (channel().buffer !== buffer) return;
         const { stats } = state;
         state.stats = {
           ...stats,
@@ -52,7 +53,7 @@ export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbour
 
   /** What the service is told of the room, which the connector takes over for itself too. */
   function roomState(): RoomReport {
-    const room = state.manager?.getStatus(state.tenantSlug);
+    const room = roomNow();
     if (room) {
       state.status = room.status;
       state.isLive = room.isLive;
@@ -76,17 +77,13 @@ export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbour
 
   /** Sends one batch, and gives the time until the next tick; none when the capture has ended. */
   async function flush(capture: Capture, delivery: Delivery): Promise<number | undefined> {
-    if (!isCurrent(capture.session, capture.operation)) {
-      await leave(new Refusal(409, OVERTAKEN));
-      return;
-    }
     // A report that comes during the call sets it back to 0, and goes with the next tick.
     state.nextFlushAt = Number.POSITIVE_INFINITY;
     const room = roomState();
     const { events, answer, goOn } = await delivery.send(room);
     if (state.epoch !== capture.operation) return;
     if (answer instanceof Refusal && isSessionRefused(answer)) {
-      await leave(answer);
+      leave(answer);
       return;
     }
 
@@ -131,9 +128,9 @@ export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbour
   }
 
   /** The service has ended this machine's session: with 401 because the web took the room over. */
-  async function leave({ status, message }: Refusal): Promise<void> {
-    const room = state.manager?.getStatus(state.tenantSlug);
-    const stopped = stop('server_stop');
+  function leave({ status, message }: Refusal): void {
+    const offlineConfirmed = roomNow()?.offlineConfirmed ?? false;
+    stop('server_stop');
     if (status === 401) {
       state.mode = 'vps';
       state.sourceActive = 'vps';
@@ -146,10 +143,9 @@ export function createIngest(core: ConnectorCore, { stop, waitAgain }: Neighbour
       state.error = message;
       state.message =
         'Phiên trực tiếp đã dừng. Kiểm tra tài khoản và bấm Bắt đầu để tạo phiên mới.';
-      waitAgain(room?.offlineConfirmed ?? false);
+      waitAgain(offlineConfirmed);
     }
     notify();
-    await stopped;
   }
 
   return { open, tick };

@@ -9,11 +9,11 @@ const key = 'a'.repeat(64);
 /** What the service hears after the given answers to the pairing and the claim. */
 async function pair(offer: object, claim: object) {
   stage = await stageConnector();
-  const { service, connector, account } = stage;
+  const { service, connector } = stage;
   const answer = (body: object) => ({ kind: 'answer', body: { success: true, ...body } }) as const;
   service.trouble('/:slug/api/tiktok/local-connector/pair', answer(offer));
   service.trouble('/:slug/api/tiktok/local-connector/claim', answer(claim));
-  const result = await connector.start({ session: account.session, tiktokUsername: 'Lan.Live' });
+  const result = await connector.start({ tiktokUsername: 'Lan.Live' });
   const heard = (action: string) => service.requests.find(({ path }) => path.endsWith(action));
   return { result, heard };
 }

@@ -1,3 +1,5 @@
+import type { ConnectorAddress } from '../../../account/service.ts';
+import type { SessionRecord } from '../../../account/session.ts';
 import { textOf } from '../../../lib/read.ts';
 import { Refusal } from '../../../lib/refusal.ts';
 import { accepted } from '../serviceReply.ts';
@@ -16,22 +18,22 @@ function parsePairingCode(text: string): { readonly tenant: string; readonly cod
 }
 
 /** This machine as the source of a channel's room. */
-export interface MachineSession {
-  readonly slug: string;
-  readonly connectorSession: string;
+export interface Pairing {
+  readonly machine: ConnectorAddress;
   readonly username: string;
 }
 
 /** Makes this machine the source of the streamer's room. Refuses with a sentence for the streamer. */
 export async function pairMachine(
-  { service, isCurrent, requireCurrent }: ConnectorCore,
-  { session, username, operation }: Capture,
-): Promise<MachineSession> {
+  { state, service, requireCurrent }: ConnectorCore,
+  session: SessionRecord,
+  { username, operation }: Capture,
+): Promise<Pairing> {
   const offer = await accepted(
     service.localConnectorAdminCall(session, 'pair', { preferLocal: true }),
   );
   // A claim of an overtaken start would take the room from the newer one.
-  requireCurrent(session, operation);
+  requireCurrent(operation);
 
   const offered = textOf(offer.sessionToken);
   const plainCode = textOf(offer.code) || offered;
@@ -54,19 +56,19 @@ export async function pairMachine(
     throw new Refusal(400, 'Không xác nhận được phiên lấy sự kiện trực tiếp trong App.');
   }
 
-  if (claim.preferLocal !== true || !isCurrent(session, operation)) {
+  const machine = { ...address, connectorSession };
+  if (claim.preferLocal !== true || operation !== state.epoch) {
     await service
-      .localConnectorSessionCall({ ...address, connectorSession }, 'release', { endSession: true })
+      .localConnectorSessionCall(machine, 'release', { endSession: true })
       .catch(() => undefined);
-    requireCurrent(session, operation);
+    requireCurrent(operation);
     throw new Refusal(
       400,
       'Worker chưa hỗ trợ ưu tiên Desktop trực tiếp. Hãy cập nhật Worker trước.',
     );
   }
   return {
-    slug: tenant,
-    connectorSession,
+    machine,
     username: textOf(claim.username) || textOf(offer.tiktokUsername) || username,
   };
 }

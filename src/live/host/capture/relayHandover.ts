@@ -1,13 +1,10 @@
-import type { SessionRecord } from '../../../account/session.ts';
 import type { LiveConnectorResult } from '../../connector.ts';
 import { accepted } from '../serviceReply.ts';
 import type { ConnectorCore } from './connectorCore.ts';
+import type { Capture } from './connectorState.ts';
 import type { Stop } from './stopCapture.ts';
 
-export interface FailedCapture {
-  readonly session: SessionRecord;
-  readonly username: string;
-  readonly operation: number;
+export interface FailedCapture extends Capture {
   /** Why this machine gives up. */
   readonly reason: string;
 }
@@ -16,31 +13,33 @@ export interface FailedCapture {
 export type HandOver = (failed: FailedCapture) => Promise<LiveConnectorResult>;
 
 export function createHandOver(core: ConnectorCore, stop: Stop): HandOver {
-  const { state, service, isCurrent, snapshot, notify } = core;
+  const { state, service, inTurn, snapshot, notify } = core;
 
-  return async ({ session, username, operation, reason }) => {
-    if (state.mode !== 'vps' || operation !== state.epoch) {
+  return async ({ username, operation, reason }) => {
+    const { account } = state;
+    if (state.mode !== 'vps' || operation !== state.epoch || !account) {
       return { ...snapshot(), success: false, error: reason };
     }
 
-    const stopped = stop('switch_to_vps', reason);
+    stop('switch_to_vps', reason);
     const handover = state.epoch;
-    await stopped;
-    const isCancelled = () => state.mode !== 'vps' || !isCurrent(session, handover);
-    const cancelled = () => ({ ...snapshot(), success: false, error: 'Đã hủy chuyển sang VPS.' });
-    if (isCancelled()) return cancelled();
+    const isCancelled = () => state.mode !== 'vps' || state.epoch !== handover;
 
-    const failure = await accepted(
-      service.tiktokCall(session, 'start-live', {
+    const failure = await inTurn(async () => {
+      if (isCancelled()) return null;
+      const asked = service.tiktokCall(account.session, 'start-live', {
         localOnly: false,
         fallbackFromDesktop: true,
         tiktokUsername: username,
-      }),
-    ).then(
-      () => null,
-      (error: Error) => error,
-    );
-    if (isCancelled()) return cancelled();
+      });
+      return accepted(asked).then(
+        () => null,
+        (error: Error) => error,
+      );
+    });
+    if (isCancelled()) {
+      return { ...snapshot(), success: false, error: 'Đã hủy chuyển sang VPS.' };
+    }
 
     if (failure) {
       state.sourceActive = 'none';

@@ -9,7 +9,7 @@ import {
 } from '../tiktok/connectionManager.ts';
 import type { RoomConnectionClass } from '../tiktok/roomConnection.ts';
 import type { RoomIdCache } from '../tiktok/roomIdCache.ts';
-import { applySignMode, isSignFailure } from '../tiktok/signingTiers.ts';
+import { chooseSigner, isSignFailure } from '../tiktok/signingTiers.ts';
 import type { ConnectorCore } from './connectorCore.ts';
 import type { Capture } from './connectorState.ts';
 import type { HandOver } from './relayHandover.ts';
@@ -42,7 +42,7 @@ interface Surroundings {
 export type OpenRoom = (capture: Capture) => void;
 
 export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings): OpenRoom {
-  const { state, signQuota, isCurrent, channel, publish, notify } = core;
+  const { state, signedIn, signQuota, room, channel, publish, notify } = core;
   const { signingBase, Connection, roomIdCache, handOver } = surroundings;
   const { createManager = createConnectionManager } = surroundings;
 
@@ -53,28 +53,36 @@ export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings):
     const manager = createManager({
       Connection,
       ...(roomIdCache && { roomIdCache }),
+      prepareSigning() {
+        const byAccount = state.signMode === 'system';
+        chooseSigner(signingBase, byAccount ? signedIn()?.session : undefined);
+      },
       onEvent: (_, event, streak) => {
         const fresh = receive(event, streak);
         if (!fresh) return;
         leaderboard.record([fresh]);
         // What had arrived when the capture ended still goes to the service.
-        if (isOpen() && isCurrent(capture.session, capture.operation)) tellHere(capture, fresh);
+        if (isOpen()) tellHere(capture, fresh);
       },
       onStatusChange: (_, status, error) => {
         if (isOpen()) follow(capture, { status, error });
       },
     });
     state.manager = manager;
-    manager.syncAssignments([{ tenantSlug: state.tenantSlug, tiktokUsername: capture.username }]);
+    manager.syncAssignments([
+      { tenantSlug: state.machine?.slug ?? '', tiktokUsername: capture.username },
+    ]);
   }
 
-  function tellHere({ session, username }: Capture, event: LiveEvent): void {
-    publish(event, { tenantSlug: session.tenantSlug, username, source: 'live_connector' });
+  function tellHere({ username }: Capture, event: LiveEvent): void {
+    const tenantSlug = state.account?.session.tenantSlug ?? '';
+    publish(event, { tenantSlug, username, source: 'live_connector' });
     notify();
   }
 
   function follow(capture: Capture, report: Report): void {
-    const reaction = reactionTo(report, state);
+    // Only an account has somebody else sign, or take the room: without one, this machine goes on trying.
+    const reaction = signedIn() ? reactionTo(report, state) : 'show';
     if (reaction === 'switch signing') switchSigning(capture);
     else if (reaction === 'show') show(capture, report);
     else void handOver({ ...capture, reason: report.error || 'Lỗi kết nối trực tiếp trên máy' });
@@ -82,7 +90,6 @@ export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings):
 
   /** The quota of this machine's address is used up: the account's service signs instead, until the next start. */
   function switchSigning(capture: Capture): void {
-    applySignMode('system', signingBase, capture.session);
     state.signMode = 'system';
     state.status = 'connecting';
     state.error = '';
@@ -102,7 +109,7 @@ export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings):
     const isFreshConnect = status === 'connected' && state.status !== 'connected';
     if (isFreshConnect) state.wellAt = performance.now();
     state.status = status;
-    state.isLive = state.manager?.getStatus(state.tenantSlug).isLive ?? true;
+    state.isLive = room()?.isLive ?? true;
     if (error) {
       state.error = error;
       state.message = `Kết nối @${username}: ${error}`;
@@ -126,7 +133,6 @@ export function createOpenRoom(core: ConnectorCore, surroundings: Surroundings):
   }
 
   return (capture) => {
-    applySignMode('ip', signingBase, capture.session);
     state.signMode = 'ip';
     connect(capture);
   };

@@ -6,13 +6,12 @@ import type { Stop } from './stopCapture.ts';
 export function createSetMode(core: ConnectorCore, stop: Stop): LiveConnector['setMode'] {
   const { state, choice, snapshot, notify } = core;
 
-  return async (mode, { manual = false, forceHandover = false } = {}) => {
-    choice.follow();
+  return (mode, { manual = false, forceHandover = false } = {}) => {
     const saved = manual ? { manual: mode === 'vps' } : {};
     if (mode === 'vps' && forceHandover) {
-      const stopped = stop('switch_to_vps');
+      stop('switch_to_vps');
       choice.save(saved);
-      return await stopped;
+      return snapshot();
     }
 
     // The relay may go on with the room, but it no longer does so for this machine.

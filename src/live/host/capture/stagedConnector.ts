@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { startServiceStandin } from '../../../../standins/service/service.ts';
 import { signInTo } from '../../../../standins/service/signIn.ts';
 import type { ServiceStandin } from '../../../../standins/service/standin.ts';
+import { createAccounts } from '../../../account/host/accounts.ts';
 import { createServiceClient } from '../../../account/host/serviceClient.ts';
 import type { SessionRecord } from '../../../account/session.ts';
 import type { LiveConnector, LiveConnectorSnapshot } from '../../connector.ts';
@@ -35,7 +36,7 @@ export interface Stage {
   readonly states: LiveConnectorSnapshot[];
   /** What is signed in, and how often the connector wrote to it. */
   readonly account: { session: SessionRecord | null; writes: number };
-  signIn(username: string): Promise<SessionRecord>;
+  signIn(username: string, chosen?: Partial<SessionRecord>): Promise<void>;
   end(): Promise<void>;
 }
 
@@ -81,18 +82,14 @@ export async function stageConnector({
     };
   }
 
+  const accounts = createAccounts({ read: () => account.session });
   const connector = createInAppLiveConnector({
     service: createServiceClient(),
     sessionStore: {
-      read: () => account.session,
       write(record) {
         account.session = record;
         account.writes += 1;
       },
-      clear() {
-        account.session = null;
-      },
-      stop: () => undefined,
     },
     onStateChange: (snapshot) => states.push(snapshot),
     onLocalEvent: (event) => heard.push(event),
@@ -115,12 +112,12 @@ export async function stageConnector({
     heard,
     states,
     account,
-    async signIn(username) {
-      account.session = await signInTo(service, username);
-      return account.session;
+    async signIn(username, chosen) {
+      account.session = { ...(await signInTo(service, username)), ...chosen };
+      connector.accountChanged(accounts.current());
     },
     async end() {
-      await connector.stop('logout');
+      connector.stop('logout');
       await service.stop();
     },
   };

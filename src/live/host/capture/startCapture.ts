@@ -8,18 +8,17 @@ import { accepted } from '../serviceReply.ts';
 import { type ConnectorCore, OVERTAKEN } from './connectorCore.ts';
 import { type Capture, type ConnectorState, cancelWait, clearActivity } from './connectorState.ts';
 import type { Ingest } from './ingest.ts';
-import { type MachineSession, pairMachine } from './pairing.ts';
+import { type Pairing, pairMachine } from './pairing.ts';
 import type { HandOver } from './relayHandover.ts';
 import type { OpenRoom } from './roomReports.ts';
 import type { Stop } from './stopCapture.ts';
 
 export interface StartRequest {
-  readonly session: SessionRecord | null;
   /** Without one: the connector's own, else that of the service's channel. */
   readonly tiktokUsername?: string;
 }
 
-export type Start = (request: StartRequest) => Promise<LiveConnectorResult>;
+export type Start = (request?: StartRequest) => Promise<LiveConnectorResult>;
 
 interface Neighbours {
   readonly stop: Stop;
@@ -35,7 +34,7 @@ interface Neighbours {
 const SERVER_ONLY = 'SERVER_ONLY';
 
 export function createStart(core: ConnectorCore, neighbours: Neighbours): Start {
-  const { state, service, choice, isCurrent, requireCurrent, snapshot, notify } = core;
+  const { state, service, signedIn, choice, inTurn, requireCurrent, snapshot, notify } = core;
   const { stop, handOver, loadOpenRoom, ingest, loadGiftMap } = neighbours;
   let knowsGifts = false;
 
@@ -48,7 +47,8 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
     return failed(error);
   }
 
-  async function begin({ session, tiktokUsername }: StartRequest): Promise<LiveConnectorResult> {
+  async function begin({ tiktokUsername }: StartRequest): Promise<LiveConnectorResult> {
+    const session = signedIn()?.session;
     if (!session) {
       return refuse('Vui lòng đăng nhập tài khoản trước khi bật lấy sự kiện trực tiếp.');
     }
@@ -57,20 +57,16 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
     const username =
       cleanUsername(tiktokUsername || state.username) ||
       (await readSavedChannel(service, session).catch(() => null))?.username;
-    if (!isCurrent(session, before)) return failed(OVERTAKEN);
+    if (state.epoch !== before) return failed(OVERTAKEN);
     if (!username) {
       return refuse('Vui lòng nhập @username TikTok trước khi bắt đầu lấy sự kiện trực tiếp.');
     }
-    const present = state.capture;
-    if (present && isCurrent(present.session, before) && isSameUser(present.username, username)) {
+    if (state.capture && isSameUser(state.capture.username, username)) {
       return { ...snapshot(), success: true, accepted: true };
     }
 
-    const stopped = stop('restart');
-    const capture = { session, username, operation: state.epoch };
-    await stopped;
-    if (!isCurrent(session, capture.operation)) return failed(OVERTAKEN);
-
+    stop('restart');
+    const capture = { username, operation: state.epoch };
     state.username = username;
     state.status = 'connecting';
     state.message =
@@ -82,20 +78,26 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
 
     try {
       const openRoom = await loadOpenRoom();
-      return await openCapture(capture, await openSession(capture), openRoom);
+      await inTurn(async () => openCapture(capture, await openSession(session, capture), openRoom));
     } catch (failure) {
       return giveUp(capture, failure);
     }
+    await ingest.tick();
+
+    // The service may have ended the session with its first answer.
+    const accepted = state.epoch === capture.operation;
+    return { ...snapshot(), success: accepted, accepted };
   }
 
   /** Agrees with the service that this machine, and nobody else, captures the room. */
-  async function openSession(capture: Capture): Promise<MachineSession> {
-    const { session, username, operation } = capture;
+  async function openSession(session: SessionRecord, capture: Capture): Promise<Pairing> {
+    const { username, operation } = capture;
+    requireCurrent(operation);
     const channel = await readSavedChannel(service, session);
-    requireCurrent(session, operation);
+    requireCurrent(operation);
     if (!channel.enabled || !isSameUser(channel.username, username)) {
       await accepted(saveChannel(service, session, { username, mode: state.mode }));
-      requireCurrent(session, operation);
+      requireCurrent(operation);
     }
 
     const { mode } = await accepted(
@@ -104,7 +106,7 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
         disableVpsAutoConnect: state.mode === 'app_direct',
       }),
     );
-    requireCurrent(session, operation);
+    requireCurrent(operation);
     if (mode !== 'local_direct') {
       throw new Refusal(
         400,
@@ -112,35 +114,29 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
         mode ? {} : { code: SERVER_ONLY },
       );
     }
-    return await pairMachine(core, capture);
+    return await pairMachine(core, session, capture);
   }
 
-  async function openCapture(
-    { session, operation }: Capture,
-    { slug, connectorSession, username }: MachineSession,
+  function openCapture(
+    { operation }: Capture,
+    { machine, username }: Pairing,
     openRoom: OpenRoom,
-  ): Promise<LiveConnectorResult> {
-    const capture = { session, username, operation };
+  ): void {
+    const capture = { username, operation };
     if (state.activityOf && !isSameUser(state.activityOf, username)) clearActivity(state);
     Object.assign(state, {
       activityOf: username,
       wellAt: performance.now(),
       capture,
-      connectorSession,
-      tenantSlug: slug,
+      machine,
       username,
       running: true,
       nextFlushAt: 0,
     } satisfies Partial<ConnectorState>);
-    state.delivery = ingest.open(capture, connectorSession);
-    if (!knowsGifts) loadGiftMap(session.baseUrl);
+    state.delivery = ingest.open(machine);
+    if (!knowsGifts) loadGiftMap(machine.baseUrl);
     knowsGifts = true;
     openRoom(capture);
-    await ingest.tick();
-
-    // The service may have ended the session with its first answer.
-    const accepted = state.capture === capture;
-    return { ...snapshot(), success: accepted, accepted };
   }
 
   function giveUp(
@@ -162,8 +158,7 @@ export function createStart(core: ConnectorCore, neighbours: Neighbours): Start 
     return { ...failed(error), serverStarted };
   }
 
-  return (request) => {
-    choice.follow();
+  return (request = {}) => {
     const wanted = cleanUsername(request.tiktokUsername ?? '');
     const pending = state.pendingStart;
     if (pending && (!wanted || isSameUser(pending.username, wanted))) return pending.result;

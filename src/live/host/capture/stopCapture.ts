@@ -1,5 +1,5 @@
 import type { LiveMode } from '../../../account/session.ts';
-import type { LiveConnectorSnapshot, StopReason } from '../../connector.ts';
+import type { StopReason } from '../../connector.ts';
 import type { ConnectorCore } from './connectorCore.ts';
 import { cancelWait, endCapture, forgetAccount } from './connectorState.ts';
 
@@ -25,17 +25,15 @@ function releaseAfter(ending: Ending, mode: LiveMode): Release {
   };
 }
 
-/** Ends the capture. Everything but the service's release has changed when the call returns its promise. */
-export type Stop = (ending: Ending, error?: string) => Promise<LiveConnectorSnapshot>;
+/** Ends the capture at once. The last events and the release follow by themselves. */
+export type Stop = (ending: Ending, error?: string) => void;
 
 export function createStop(core: ConnectorCore): Stop {
-  const { state, service, choice, takenGifts, session, snapshot, notify } = core;
-  let released: Promise<unknown> = Promise.resolve();
+  const { state, service, choice, takenGifts, inTurn, notify } = core;
 
-  return async (ending, error = '') => {
+  return (ending, error = '') => {
     const release = releaseAfter(ending, state.mode);
-    const account = state.capture?.session ?? session();
-    const address = { slug: state.tenantSlug, connectorSession: state.connectorSession };
+    const { machine } = state;
 
     if (ending !== 'restart') {
       cancelWait(state);
@@ -58,23 +56,14 @@ export function createStop(core: ConnectorCore): Stop {
     }
     if (ending === 'logout') forgetAccount(state);
     notify();
+    if (!machine) return;
 
-    if (account && address.slug && address.connectorSession) {
-      // The room is closed here in any case. Without this call the service's session runs out by itself.
-      const call = lastEvents
-        .then(() =>
-          service.localConnectorSessionCall(
-            { baseUrl: account.baseUrl, ...address },
-            'release',
-            release,
-          ),
-        )
-        .catch(() => undefined)
-        .then(takenGifts.written);
-      released = Promise.all([released, call]);
-    }
-    // Whoever stops a second time, or starts anew, finds the last session released.
-    await released;
-    return snapshot();
+    // The room is closed here in any case. Without this call the service's session runs out by itself.
+    const released = lastEvents
+      .then(() => service.localConnectorSessionCall(machine, 'release', release))
+      .catch(() => undefined)
+      .then(takenGifts.written);
+    // It waits for nobody, since it only ends this session; whatever comes next waits for it.
+    void inTurn(() => released);
   };
 }

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { channelOf } from '../../../../standins/service/routes/channel.ts';
+import { captureState } from '../../captureState.ts';
 import { type Stage, stageConnector } from './stagedConnector.ts';
 
 let stage: Stage;
@@ -15,7 +16,7 @@ async function waiting(...answers: readonly (boolean | Error | 'silence')[]) {
   });
   stage = await stageConnector({ checkIsLive, liveCheckIntervalMs: 20, liveCheckTimeoutMs: 20 });
   Object.assign(channelOf(stage.service.account('lan-live')), { tiktok_username: 'lan.live' });
-  await stage.connector.waitForLiveThenStart({ session: stage.account.session });
+  await stage.connector.waitForLiveThenStart();
   return { ...stage, checkIsLive };
 }
 
@@ -37,6 +38,13 @@ test('the room is looked at until it is live, and then captured', async () => {
   expect(checkIsLive).toHaveBeenCalledTimes(4);
   expect(checkIsLive).toHaveBeenCalledWith('lan.live');
   expect(rooms).toHaveLength(1);
+});
+
+test('a name that TikTok doesn’t know is told, and looked for all the same', async () => {
+  const { connector } = await waiting(new Error('user_not_found'), true);
+  expect(captureState(connector.snapshot())).toEqual({ phase: 'nobody', onAir: 'error' });
+  await vi.waitFor(() => expect(connector.snapshot().running).toBe(true), 5_000);
+  expect(connector.snapshot().userUnknown).toBe(false);
 });
 
 test.each<[string, (stage: Stage) => unknown]>([

@@ -1,7 +1,6 @@
-import type { SessionRecord } from '../../../account/session.ts';
 import { withTimeLimit } from '../../../lib/timeLimit.ts';
-import { cleanUsername } from '../../username.ts';
 import { readSavedChannel } from '../savedChannel.ts';
+import { describeConnectError, isUserNotFound } from '../tiktok/connectError.ts';
 import type { ConnectorCore } from './connectorCore.ts';
 import { cancelWait } from './connectorState.ts';
 import type { Start } from './startCapture.ts';
@@ -16,30 +15,27 @@ export interface WaitOptions {
 
 export interface RoomWait {
   /** Looks at the room at once and then again and again, and starts the capture when it is live. */
-  begin(session: SessionRecord | null): Promise<void>;
-  /** Begins after a pause, with whoever is signed in then. */
+  begin(): Promise<void>;
+  /** Begins after a pause. */
   beginLater(): void;
 }
 
 export function createRoomWait(core: ConnectorCore, options: WaitOptions): RoomWait {
-  const { state, service, choice, isCurrent, notify } = core;
+  const { state, service, signedIn, choice, notify } = core;
   const { checkIsLive, intervalMs, timeoutMs, start } = options;
 
   /** Whoever starts, stops, or waits anew ends the wait. */
-  async function begin(signedIn: SessionRecord | null): Promise<void> {
-    choice.follow();
+  async function begin(): Promise<void> {
+    const account = signedIn();
     const isBusy = state.running || state.pendingStart !== null || state.vpsFallbackActive;
-    if (!signedIn || isBusy) return;
+    if (!account || isBusy) return;
 
-    const session = signedIn;
     cancelWait(state);
     const wait = state.waitEpoch;
-    const operation = state.epoch;
-
-    let username = cleanUsername(state.username || session.tiktokUsername);
+    let { username } = state;
     if (!username) {
-      const channel = await readSavedChannel(service, session).catch(() => null);
-      if (state.waitEpoch !== wait || !isCurrent(session, operation)) return;
+      const channel = await readSavedChannel(service, account.session).catch(() => null);
+      if (state.waitEpoch !== wait) return;
       username = channel?.username ?? '';
       if (!username) return;
     }
@@ -49,33 +45,48 @@ export function createRoomWait(core: ConnectorCore, options: WaitOptions): RoomW
     state.waitingLive = true;
     state.status = 'waiting_live';
     state.error = '';
-    state.message = `Đang chờ @${username} lên LIVE — App sẽ tự kết nối bằng máy này.`;
-    notify();
+    tell(false);
     await look();
 
+    function tell(userUnknown: boolean): void {
+      state.userUnknown = userUnknown;
+      state.message = userUnknown
+        ? `Kết nối @${username}: ${describeConnectError('user_not_found')}`
+        : `Đang chờ @${username} lên LIVE — App sẽ tự kết nối bằng máy này.`;
+      notify();
+    }
+
     async function look(): Promise<void> {
-      const isLive = await isLiveNow(username);
+      const found = await lookAt(username);
       if (state.waitEpoch !== wait) return;
 
-      if (!isCurrent(session, operation)) {
+      if (!signedIn()) {
+        // Nobody could open the room. Whoever signs in waits anew.
         cancelWait(state);
         notify();
-      } else if (isLive) {
-        await start({ session, tiktokUsername: username });
+      } else if (found === 'live') {
+        await start({ tiktokUsername: username });
       } else {
+        if (found !== 'unclear') tell(found === 'nobody');
         state.waitTimer = setTimeout(look, intervalMs);
       }
     }
   }
 
-  /** A room that can't be looked at, or not in time, counts as not live. */
-  const isLiveNow = (username: string) =>
-    withTimeLimit(checkIsLive(username), timeoutMs, 'LIVE probe timeout').catch(() => false);
+  async function lookAt(username: string): Promise<'live' | 'offline' | 'nobody' | 'unclear'> {
+    try {
+      const answer = checkIsLive(username);
+      const isLive = await withTimeLimit(answer, timeoutMs, 'LIVE probe timeout');
+      return isLive ? 'live' : 'offline';
+    } catch (failure) {
+      return isUserNotFound(failure) ? 'nobody' : 'unclear';
+    }
+  }
 
   return {
     begin,
     beginLater() {
-      state.waitTimer = setTimeout(() => begin(core.session()), intervalMs);
+      state.waitTimer = setTimeout(begin, intervalMs);
     },
   };
 }

@@ -31,6 +31,8 @@ export interface ConnectionManagerOptions {
   readonly Connection?: RoomConnectionClass;
   readonly roomIdHintProvider?: (tenantSlug: string, username: string) => string | undefined;
   readonly roomIdCache?: RoomIdCache;
+  /** Called before each connection that signs as the library's settings say: the last chance to change them. */
+  readonly prepareSigning?: () => void;
   /** A signing key. The desk has none: its connections sign as the library's settings say. */
   readonly signApiKey?: string;
   /** Signs anonymously first, and with the key while that is refused. */
@@ -70,6 +72,7 @@ export function createConnectionManager({
   Connection = SecureConnection,
   roomIdHintProvider = readRoomIdHint,
   roomIdCache = createRoomIdCache(),
+  prepareSigning = () => undefined,
   signApiKey = '',
   signingPriority = 'legacy',
   allowIpSignFallback = false,
@@ -91,7 +94,14 @@ export function createConnectionManager({
   function createSigning(): RoomSigning {
     const currentKey = () => key;
     if (signingPriority === 'ip_first') return createIpFirstSigning(currentKey, createClient);
-    return allowIpSignFallback ? createKeyFirstSigning(currentKey, createClient) : LIBRARY_SIGNING;
+    if (allowIpSignFallback) return createKeyFirstSigning(currentKey, createClient);
+    return {
+      ...LIBRARY_SIGNING,
+      begin() {
+        prepareSigning();
+        return LIBRARY_SIGNING.begin();
+      },
+    };
   }
 
   function setSignApiKey(next: string): void {

@@ -3,7 +3,7 @@ import { createEulerClient } from 'tiktok-live-connector';
 import { afterEach, expect, test } from 'vitest';
 import { sampleSession } from '../../../account/sampleSession.ts';
 import { close, listen } from '../../../lib/host/listen.ts';
-import { applySignMode, isSignFailure } from './signingTiers.ts';
+import { chooseSigner, isSignFailure } from './signingTiers.ts';
 
 const ends: (() => Promise<void>)[] = [];
 afterEach(async () => {
@@ -28,7 +28,7 @@ const sign = () => createEulerClient().rooms.fetchWebcastURL('77', 'test');
 test('the account signs with its own credentials, and no redirect carries them on', async () => {
   const elsewhere = await serve();
   const service = await serve(elsewhere.base);
-  applySignMode('system', 'http://127.0.0.1:9', sessionAt(service.base));
+  chooseSigner('http://127.0.0.1:9', sessionAt(service.base));
   await sign();
 
   const [request] = service.requests;
@@ -42,9 +42,8 @@ test('the account signs with its own credentials, and no redirect carries them o
 
 test('the signing service learns nothing of the account', async () => {
   const signer = await serve();
-  const session = sessionAt('http://127.0.0.1:9');
-  applySignMode('system', signer.base, session);
-  applySignMode('ip', signer.base, session);
+  chooseSigner(signer.base, sessionAt('http://127.0.0.1:9'));
+  chooseSigner(signer.base);
   await sign();
 
   const [request] = signer.requests;

@@ -1,6 +1,5 @@
 import { authHeaders } from '../../../account/host/serviceRequest.ts';
 import type { SessionRecord } from '../../../account/session.ts';
-import type { SignMode } from '../../connector.ts';
 import { SignConfig } from './roomConnection.ts';
 
 /** A signer that doesn't answer has failed like one that refuses, and before the attempt itself is given up. */
@@ -17,12 +16,12 @@ export function isSignFailure(text: string): boolean {
 
 /**
  * Who signs every room connection made from now on: the signing service, on the quota of this
- * machine's address, or ("system") the account's web service.
+ * machine's address, or, with a session, that account's web service.
  */
-export function applySignMode(mode: SignMode, signingBase: string, session: SessionRecord): void {
+export function chooseSigner(signingBase: string, session?: SessionRecord): void {
   delete SignConfig.apiKey;
   delete SignConfig.cachedInstance;
-  if (mode === 'ip') {
+  if (!session) {
     SignConfig.basePath = signingBase;
     SignConfig.baseOptions = DEFAULT_OPTIONS;
     return;
