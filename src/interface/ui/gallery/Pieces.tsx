@@ -3,6 +3,7 @@ import {
   Badge,
   Button,
   Card,
+  Checkbox,
   Choices,
   Columns,
   Confirmation,
@@ -67,6 +68,7 @@ function Fields() {
   const [name, setName] = useState('@lan.live');
   const [voice, setVoice] = useState('nu-bac');
   const [volume, setVolume] = useState(80);
+  const [isPlayed, setPlayed] = useState(true);
   return (
     <Card title="Ô nhập" note="Tự lưu">
       <Stack>
@@ -105,6 +107,9 @@ function Fields() {
           onChange={setVoice}
         />
         <Slider label="Âm lượng" min={0} max={100} unit="%" value={volume} onChange={setVolume} />
+        <Checkbox checked={isPlayed} onChange={setPlayed}>
+          Phát âm thanh nguồn
+        </Checkbox>
         <TextArea
           label="Câu cảm ơn"
           value="Cảm ơn {name} đã donate {amount} đồng."

@@ -13,7 +13,8 @@ interface ChoicesProps<T extends string> {
   /** What is chosen here, for those who can't see it. */
   readonly label: string;
   readonly choices: readonly Choice<NoInfer<T>>[];
-  readonly selected: T;
+  /** Nothing, while the value is none of them. */
+  readonly selected: T | undefined;
   onSelect(id: NoInfer<T>): void;
   readonly disabled?: boolean;
 }
@@ -39,26 +40,28 @@ export function moveWithArrows(event: TargetedKeyboardEvent<HTMLButtonElement>) 
 }
 
 type BarProps<T extends string> = ChoicesProps<T> & {
+  readonly look?: 'bar' | 'tiles';
   /** Tabs show a panel, radios choose a value. */
   readonly panelId?: string;
 };
 
 function Bar<T extends string>(props: BarProps<T>) {
-  const { label, choices, selected, onSelect, disabled = false, panelId } = props;
+  const { label, choices, selected, onSelect, disabled = false, look = 'bar', panelId } = props;
+  const isReached = (id: T, at: number) => (selected === undefined ? at === 0 : id === selected);
   const bar = { role: panelId ? 'tablist' : 'radiogroup', 'aria-label': label } as const;
   const role = (on: boolean) =>
     panelId
       ? ({ role: 'tab', 'aria-selected': on, 'aria-controls': panelId } as const)
       : ({ role: 'radio', 'aria-checked': on } as const);
   return (
-    <div class={styles.bar} {...bar}>
-      {choices.map(({ id, button, label: text }) => (
+    <div class={styles[look]} {...bar}>
+      {choices.map(({ id, button, label: text }, at) => (
         <button
           key={id}
           type="button"
           {...button}
           {...role(id === selected)}
-          tabIndex={id === selected ? 0 : -1}
+          tabIndex={isReached(id, at) ? 0 : -1}
           disabled={disabled}
           onClick={() => onSelect(id)}
           onKeyDown={moveWithArrows}
@@ -73,6 +76,11 @@ function Bar<T extends string>(props: BarProps<T>) {
 /** One of a few, all in sight. */
 export function Choices<T extends string>(props: ChoicesProps<T>) {
   return <Bar {...props} />;
+}
+
+/** The same where each one has more to say than a word. */
+export function Tiles<T extends string>(props: ChoicesProps<T>) {
+  return <Bar {...props} look="tiles" />;
 }
 
 /** The tabs of a panel that stands somewhere else: give it this id and the role "tabpanel". */

@@ -25,7 +25,7 @@ interface SaveLineProps {
 export function SaveLine({ state, count = 0, children, id }: SaveLineProps) {
   return (
     <p id={id} role="status" class={styles.line} data-state={state}>
-      {state && (children ?? TEXTS[state])}
+      {children ?? (state && TEXTS[state])}
       {state === 'unsaved' && count > 0 && ` (${count})`}
     </p>
   );
