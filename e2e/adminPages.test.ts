@@ -26,10 +26,10 @@ test("the drawer leads the admin page to a widget, and its button back to the wi
   );
 
   const preview = page.frameLocator('#drawerRightPreviewIframe').locator('.box:visible');
-  await vi.waitFor(
-    async () => expect(await preview.allTextContents()).toEqual(['gift-jar']),
-    5_000,
-  );
+  await vi.waitFor(async () => {
+    const widgets = await preview.evaluateAll((boxes) => boxes.map((box) => box.dataset.widget));
+    expect(widgets).toEqual(['gift-jar']);
+  }, 5_000);
 
   await frame.locator('#qvOpenV2LayoutEditorBtn').click();
   await page.waitForSelector('#wsViewStudio');

@@ -56,17 +56,18 @@ const heard = async (): Promise<readonly Fields[]> => {
 test('a dragged widget snaps, tells the overlay every step, and saves itself', async () => {
   const { page } = window;
   const before = (await heard()).length;
-  await drag('gift-jar', -102, -60);
+  await drag('gift-jar', 4, -60);
   expect(await page.textContent('#stageHud')).toMatch(/^🎁 Hũ Quà.* • X: 50% · Y: /);
   expect(await page.locator('#snapLineV').count()).toBe(1);
   expect((await heard()).length - before).toBeGreaterThan(12);
-  expect((await heard())[0]).toMatchObject({ widgetId: 'gift-jar', x: 50, width: 320 });
+  expect((await heard())[0]).toMatchObject({ widgetId: 'gift-jar', x: 50, width: 380 });
 
   await page.mouse.up();
   expect(await page.locator('#snapLineV').count()).toBe(0);
   expect(await badge()).toBe('Chưa lưu (1)');
   await vi.waitFor(async () => expect(await badge()).toBe('Đã lưu'), 3_000);
-  expect(placeOf('gift-jar')[0]).toBe(50);
+  const [x, y] = placeOf('gift-jar');
+  expect([x, Math.round(Number(y))]).toEqual([50, 52]);
 });
 
 test('a group moves together and back, and what the web does meanwhile stays', async () => {
@@ -79,7 +80,7 @@ test('a group moves together and back, and what the web does meanwhile stays', a
     goal: { position: { preset: 'custom', x: 30, y: 90 } },
   });
   await page.mouse.up();
-  await vi.waitFor(() => expect(placeOf('gift-jar')[1]).toBeGreaterThan(74), 3_000);
+  await vi.waitFor(() => expect(placeOf('gift-jar')[1]).toBeGreaterThan(64), 3_000);
   expect(['gift-jar', 'time-game'].map(placeOf)).not.toContainEqual(start[1]);
   await vi.waitFor(async () => expect(await badge()).toBe('Đã lưu'), 3_000);
 

@@ -60,7 +60,7 @@ test('a page of the service works inside the desk, with the rights of the desk',
     frame.src = '/lan-live/admin/?studio=1&v2SingleEditor=1';
     document.body.append(frame);
   });
-  const frame = page.frameLocator('iframe');
+  const frame = page.frameLocator('iframe[src*="admin"]');
   await frame.locator('#stats', { hasText: '3' }).waitFor();
 
   const [{ headers }] = service.requests.filter(({ path }) => path.endsWith('/api/stats')) as [

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fieldsOf } from '../src/lib/read.ts';
 import { assignmentsOf } from '../standins/service/routes/effect-studio.ts';
-import { rulesOf } from '../standins/service/routes/layout.ts';
+import { rulesOf } from '../standins/service/settings.ts';
 import { type DeskWindow, openDesk } from './deskWindow.ts';
 
 let window: DeskWindow;

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fieldsOf, parseJson } from '../src/lib/read.ts';
-import { rulesOf } from '../standins/service/routes/layout.ts';
-import { editOnWeb, settingsOf } from '../standins/service/settings.ts';
+import { editOnWeb, rulesOf, settingsOf } from '../standins/service/settings.ts';
 import { type DeskWindow, openDesk } from './deskWindow.ts';
 
 let window: DeskWindow;

@@ -14,8 +14,7 @@ import {
 } from '../../src/widgets/donateEffects.ts';
 import { layerDefaults } from '../../src/widgets/layerSettings.ts';
 import type { StandinAccount } from '../service/accounts.ts';
-import { rulesOf } from '../service/routes/layout.ts';
-import { editOnWeb, settingsOf } from '../service/settings.ts';
+import { editOnWeb, rulesOf, settingsOf } from '../service/settings.ts';
 
 export interface SampleField {
   readonly name: string;

@@ -77,5 +77,5 @@ test('settings and sign-ins outlive the program when there is a file', async () 
   const second = await start({ file });
   expect(await second.status('/lan-live/api/tiktok/status', lan)).toBe(200);
   const overlay = await fetch(`${second.service.url}/lan-live/overlay-rocket`);
-  expect(await overlay.text()).toContain('data-widget="rocket"');
+  expect(await overlay.text()).toContain('rocket\\":{\\"enabled\\":true');
 });

@@ -6,6 +6,7 @@ import { fieldsOf, parseJson } from '../../src/lib/read.ts';
 import { Refusal } from '../../src/lib/refusal.ts';
 import { openStore, type StandinAccount, type StandinStore } from './accounts.ts';
 import { answerControl } from './control.ts';
+import { createOverlayEvents } from './overlayEvents.ts';
 import type { StandinCall, StandinRoute } from './route.ts';
 import { findRoutes } from './routes.ts';
 import type { RecordedRequest, ServiceStandin } from './standin.ts';
@@ -50,6 +51,7 @@ export async function startServiceStandin({
     const work = async () => {
       const response = await dispatch(routes, call);
       if (call.method !== 'GET') store.save();
+      if (response.ok) overlays.tell(call);
       return response;
     };
     return (await troubles.meet(call.method, call.url.pathname, work)) ?? work();
@@ -60,6 +62,7 @@ export async function startServiceStandin({
     if (result === 'drop') request.socket.destroy();
     else await write(response, result).catch(() => response.destroy());
   });
+  const overlays = createOverlayEvents(server);
   const address = `http://127.0.0.1:${await listen(server, port)}`;
 
   const standin: ServiceStandin = {
@@ -76,6 +79,7 @@ export async function startServiceStandin({
     calm: troubles.calm,
     async stop() {
       store.save();
+      overlays.close();
       const closed = close(server);
       troubles.calm();
       await closed;

@@ -19,15 +19,38 @@ const place = (x: number, y: number, width: number, height: number) => ({
 
 export const settingsOf = accountData<StandinSettings>('settings', () => ({
   overlay_ui_settings: JSON.stringify({
-    popup: { enabled: true, width: 440, height: 210, position: { preset: 'custom', x: 50, y: 40 } },
+    popup: { enabled: true, width: 560, height: 230, position: { preset: 'custom', x: 50, y: 32 } },
+    topDonate: {
+      enabled: true,
+      boxWidth: 460,
+      boxHeight: 240,
+      position: { preset: 'custom', x: 74, y: 14 },
+    },
   }),
   app_widgets_settings: JSON.stringify({
-    'gift-jar': place(76, 70, 320, 480),
-    'time-game': place(24, 12, 320, 110),
-    goal: place(50, 94, 300, 60),
+    'gift-jar': place(50, 60, 380, 570),
+    'time-game': place(24, 11, 420, 130),
+    goal: place(50, 82, 660, 110),
   }),
   sakura_enable: 'true',
   speech_template: '',
+}));
+
+const gift = (id: string, giftName: string, giftId: string, seconds: number, iconX: number) => ({
+  id,
+  name: `${giftName} ${seconds} giây`,
+  enabled: true,
+  sourceWidget: 'time-game',
+  giftName,
+  giftId,
+  trigger: { type: 'gift' },
+  conditions: [{ giftNameIn: [giftName] }],
+  actions: [{ type: 'time_game_delta', seconds, iconX, iconY: 19, iconSize: 40 }],
+});
+
+/** The channel's whole rule list. */
+export const rulesOf = accountData<{ rules: readonly unknown[] }>('rules', () => ({
+  rules: [gift('tg-1', 'Rose', '5655', 30, 20), gift('tg-2', 'TikTok', '5269', -60, 33)],
 }));
 
 type JsonSetting = 'overlay_ui_settings' | 'app_widgets_settings';

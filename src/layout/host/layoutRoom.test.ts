@@ -62,7 +62,7 @@ test('a save writes the edited fields alone, even before the stage was loaded', 
   expect(onService('goal')).toEqual({
     enabled: true,
     width: 420,
-    height: 60,
+    height: 110,
     position,
     theme: 'dark',
     config: {},
@@ -82,7 +82,7 @@ test('whoever is asked about a conflict may keep the value of the web', async ()
   const { remoteSync } = await save('gift-jar', { ...edit, conflictPolicy: 'ask' });
   const conflicts = [{ widgetId: 'gift-jar', key: 'geometry.width' }];
   expect(remoteSync).toMatchObject({ success: false, needsConfirm: true, conflicts });
-  expect(onService('gift-jar')).toMatchObject({ width: 500, position: { y: 70 } });
+  expect(onService('gift-jar')).toMatchObject({ width: 500, position: { y: 60 } });
 
   const answer = await save('gift-jar', { baseRevision, discardKeys: conflicts });
   expect(answer.remoteSync).toEqual({ success: true });

@@ -2,7 +2,7 @@ import { fieldsOf, listOf } from '../../../src/lib/read.ts';
 import { Refusal } from '../../../src/lib/refusal.ts';
 import { accountData, type StandinAccount } from '../accounts.ts';
 import type { StandinRoute } from '../route.ts';
-import { rulesOf } from './layout.ts';
+import { rulesOf } from '../settings.ts';
 
 /** Which effects of the studio play for which rules. */
 export const assignmentsOf = accountData<{

@@ -2,24 +2,7 @@ import { type Fields, fieldsOf, listOf } from '../../../src/lib/read.ts';
 import { Refusal } from '../../../src/lib/refusal.ts';
 import { accountData, type StandinAccount } from '../accounts.ts';
 import type { StandinRoute } from '../route.ts';
-import { settingsOf } from '../settings.ts';
-
-const gift = (id: string, giftName: string, giftId: string, seconds: number, iconX: number) => ({
-  id,
-  name: `${giftName} ${seconds} giây`,
-  enabled: true,
-  sourceWidget: 'time-game',
-  giftName,
-  giftId,
-  trigger: { type: 'gift' },
-  conditions: [{ giftNameIn: [giftName] }],
-  actions: [{ type: 'time_game_delta', seconds, iconX, iconY: 24, iconSize: 40 }],
-});
-
-/** The channel's whole rule list. */
-export const rulesOf = accountData<{ rules: readonly unknown[] }>('rules', () => ({
-  rules: [gift('tg-1', 'Rose', '5655', 30, 20), gift('tg-2', 'TikTok', '5269', -60, 35)],
-}));
+import { rulesOf, settingsOf } from '../settings.ts';
 
 /** Settings beside the four that the stage has, as other pages save them. */
 const otherSettingsOf = accountData<Record<string, unknown>>('otherSettings', () => ({}));
