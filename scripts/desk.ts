@@ -1,12 +1,16 @@
 /**
  * Runs the whole desk from its source: the interface and the page scripts, built again on every
- * change, and the host. What is missing of the gift jar's pictures is drawn beside it. Stand-ins play the web service and TikTok unless `QUORVELA_BASE_URL` names a
- * service. Arguments go to the desk.
+ * change, and the host. What is missing of the gift jar's pictures is drawn beside it. Stand-ins play the web service and
+ * TikTok unless `QUORVELA_BASE_URL` names a service, and TikTok LIVE Studio unless `QUORVELA_LIVE_STUDIO` is "own".
+ * Arguments go to the desk.
  */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { constants, setPriority } from 'node:os';
+import { resolve } from 'node:path';
 import { build, type InlineConfig, mergeConfig } from 'vite';
+import type { StudioStandin } from '../standins/live-studio/studio.ts';
+import { startTrialStudio } from '../standins/live-studio/trial.ts';
 import { startTrialService } from '../standins/service/trial.ts';
 import { startLivelyTikTok } from '../standins/tiktok/scenes.ts';
 import { environmentFor } from '../standins/tiktok/tiktok.ts';
@@ -45,7 +49,18 @@ async function startOutside(): Promise<void> {
   Object.assign(process.env, environmentFor(tiktok.url), { QUORVELA_BASE_URL: service.url });
 }
 
-await Promise.all([startOutside(), ...[{}, ...PAGE_BUILDS].map(keepBuilt)]);
+/** Whoever works on the desk may be on air with a LIVE Studio of their own. */
+async function startStudio(): Promise<void> {
+  if (process.env.QUORVELA_LIVE_STUDIO) return;
+  studio = await startTrialStudio(
+    resolve('.data/live-studio'),
+    process.env.QUORVELA_BASE_URL ?? '',
+  );
+  process.env.QUORVELA_LIVE_STUDIO = studio.url;
+}
+let studio: StudioStandin | undefined;
+
+await Promise.all([startOutside().then(startStudio), ...[{}, ...PAGE_BUILDS].map(keepBuilt)]);
 
 const desk = spawn(process.execPath, ['src/main.ts', ...process.argv.slice(2)], {
   stdio: 'inherit',
@@ -57,7 +72,8 @@ if (jars.pid) setPriority(jars.pid, constants.priority.PRIORITY_LOW);
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
   process.on(signal, () => desk.kill(signal));
 }
-desk.on('exit', (code) => {
+desk.on('exit', async (code) => {
   jars.kill();
+  await studio?.stop();
   process.exit(code ?? 1);
 });

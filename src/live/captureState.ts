@@ -82,3 +82,9 @@ export function holdsRoom(capture: LiveConnectorSnapshot): boolean {
   const { running, waitingLive, vpsFallbackActive, status } = capture;
   return running || waitingLive || vpsFallbackActive || status === 'connecting';
 }
+
+/** As far as the desk knows, the streamer is on air: nothing may end the stream. */
+export function isStreaming(capture: LiveConnectorSnapshot): boolean {
+  const { phase } = captureState(capture);
+  return ['connecting', 'receiving', 'relayed', 'undelivered'].includes(phase);
+}

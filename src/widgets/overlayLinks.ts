@@ -201,6 +201,6 @@ function originOf(baseUrl: string): string {
 }
 
 /** The code that lets an overlay page in: everything from the link's first "#", unchanged. */
-function protectionCode(overlayUrl: string): string {
+export function protectionCode(overlayUrl: string): string {
   return overlayUrl.includes('#') ? overlayUrl.slice(overlayUrl.indexOf('#')) : '';
 }

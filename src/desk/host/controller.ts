@@ -13,6 +13,7 @@ import { createGiftJar } from '../../gift-jar/host/giftJar.ts';
 import { createLayoutRoom } from '../../layout/host/layoutRoom.ts';
 import { messageOf } from '../../lib/failure.ts';
 import { waitAtMost } from '../../lib/timeLimit.ts';
+import { isStreaming } from '../../live/captureState.ts';
 import type { LiveConnectorSnapshot } from '../../live/connector.ts';
 import { createInAppLiveConnector } from '../../live/host/capture/inAppConnector.ts';
 import { createTakenGifts } from '../../live/host/capture/takenGifts.ts';
@@ -20,6 +21,7 @@ import { createLive } from '../../live/host/live.ts';
 import { liveOutside } from '../../live/host/tiktok/outside.ts';
 import { createRoomIdCache } from '../../live/host/tiktok/roomIdCache.ts';
 import { createLiveStudio } from '../../live-studio/host/liveStudio.ts';
+import { studioMachine } from '../../live-studio/host/program/outside.ts';
 import { createMedia } from '../../media/host/media.ts';
 import { createInterfacePage } from '../../server/host/interfacePage.ts';
 import { createLocalServer } from '../../server/host/localServer.ts';
@@ -131,9 +133,14 @@ export function createController(options: ControllerOptions): Controller {
 
   const games = createGames();
   const speech = createSpeech();
-  const liveStudio = createLiveStudio((account) =>
-    overlayLink.read(account, { linkMs: Number.POSITIVE_INFINITY, noLinkMs: 5_000 }),
-  );
+  const liveStudio = createLiveStudio({
+    machine: studioMachine(options.isPackaged, folders.data),
+    scriptFile: join(folders.pageScripts, 'studio-runtime.js'),
+    toolFile: join(folders.public, 'downloads/Quorvela-Studio-1080.exe'),
+    readOverlayLink: (account) =>
+      overlayLink.read(account, { linkMs: Number.POSITIVE_INFINITY, noLinkMs: 5_000 }),
+    isOnAir: () => isStreaming(connector.snapshot()),
+  });
   const media = createMedia();
   const channel = createChannelStatus({ service, connector, notice });
   /** The status is refused only when the sign-in itself has ended: reading it then signs out. */
@@ -274,6 +281,7 @@ export function createController(options: ControllerOptions): Controller {
     getUpdaterSnapshot: updater.snapshot,
     async start(port = 0) {
       const listening = await server.start(port);
+      liveStudio.startWatcher();
       await accountSwitch.follow();
       resumeLive();
       return listening;
