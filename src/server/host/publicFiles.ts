@@ -16,7 +16,7 @@ const KEPT = /\.(png|jpe?g|webp|gif|svg|ico|woff2?|ttf|otf|mp3|wav|ogg|glb)$/i;
 export interface PublicFilesOptions {
   /** Files that are served as they are; pages among them get the bridge. */
   readonly folder: string;
-  /** Scripts that the desk shares with the service's pages, served below "/shared/". */
+  /** Scripts that the desk shares with the service's pages, served below "/shared/" and "/shared/widgets/". */
   readonly pageScripts: string;
   readonly addBridge: AddBridge;
 }
@@ -30,7 +30,7 @@ export function createPublicFiles({ folder, pageScripts, addBridge }: PublicFile
     async handle({ path: asked, account, response }: Exchange) {
       const session = account?.session ?? null;
       const { path, overlayOnly } = publicPath(asked, session);
-      const [, script] = /^\/shared\/([\w-]+\.js)$/.exec(path) ?? [];
+      const [, script] = /^\/shared\/(?:widgets\/)?([\w-]+\.js)$/.exec(path) ?? [];
       const shared = script && (await findFile(pageScripts, script));
       const file = shared || (await findPageFile(folder, path));
       if (!file) return 'next';
