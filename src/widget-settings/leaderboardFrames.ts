@@ -14,7 +14,7 @@ interface FrameSheet {
 }
 
 /** Where the cells lie on each sheet, in pixels. */
-const LEADERBOARD_FRAME_CELLS: Readonly<Record<LeaderboardMetric, FrameSheet>> = {
+export const LEADERBOARD_FRAME_CELLS: Readonly<Record<LeaderboardMetric, FrameSheet>> = {
   likes: {
     url: '/shared/leaderboard-frames/source-hearts.png',
     columns: [

@@ -20,6 +20,8 @@ type Demands = 'requireProcessing' | 'requireNewProcessedUrl' | 'disallowAlphaFo
 
 export interface MediaUploadFieldProps extends Pick<UploadOptions, Demands | 'maxBytes'> {
   readonly label?: ComponentChildren;
+  /** The link's id, where a row around the field names it. */
+  readonly id?: string;
   /** The link that is set now. */
   readonly value: string;
   /** The result comes with an upload only, not with a link that was typed or cleared. */
@@ -50,7 +52,8 @@ export function MediaUploadField(props: MediaUploadFieldProps) {
   const picker = useRef<HTMLInputElement>(null);
   const latest = useRef(props);
   latest.current = props;
-  const id = useId();
+  const ownId = useId();
+  const id = props.id ?? ownId;
 
   function processingMode(): ProcessingMode | '' {
     if (showProcessingMode || props.processingMode !== undefined) return mode;
@@ -85,6 +88,7 @@ export function MediaUploadField(props: MediaUploadFieldProps) {
           <div class={styles.tools}>
             {showProcessingMode && (
               <Select
+                id={`${id}-mode`}
                 title="Chế độ xử lý nền khi tải tệp"
                 options={modeOptions}
                 value={mode}

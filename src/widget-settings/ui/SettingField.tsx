@@ -11,7 +11,6 @@ import {
 } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { textOf } from '../../lib/read.ts';
-import { MediaUploadField } from '../../media/ui/MediaUploadField.tsx';
 import { fontCatalogue } from '../../widgets/fontCatalogue.ts';
 import {
   type SelectOption,
@@ -19,6 +18,9 @@ import {
   SIDE_EFFECT_OPTIONS,
   type SettingField as ValueField,
 } from '../../widgets/schemas/settingsSchema.ts';
+import { galleryOf } from '../choicePictures.ts';
+import { MediaSetting } from './MediaSetting.tsx';
+import { PictureChoice } from './PictureChoice.tsx';
 import { restartClock } from './restartClock.ts';
 import styles from './SettingField.module.css';
 import { SettingLabel } from './SettingLabel.tsx';
@@ -87,6 +89,23 @@ function Control({ field, value, onChange }: ControlProps) {
   }
 }
 
+/** Values that are one click away. */
+function Offers({ field: { type, offers = [] }, value, onChange }: ControlProps) {
+  return offers.map((offer) => (
+    <button
+      key={`${offer}`}
+      type="button"
+      class={type === 'color' ? styles.swatch : styles.offer}
+      aria-pressed={textOf(value).toLowerCase() === `${offer}`}
+      title={`${offer}`}
+      style={{ background: type === 'color' ? `${offer}` : '' }}
+      onClick={() => onChange(offer)}
+    >
+      {type !== 'color' && offer}
+    </button>
+  ));
+}
+
 function ValueRow({ layerId, field, query }: SettingFieldProps<ValueField>) {
   const { key } = field;
   const { value, unsaved, error } = useStore(() => {
@@ -100,22 +119,23 @@ function ValueRow({ layerId, field, query }: SettingFieldProps<ValueField>) {
   const label = <SettingLabel text={field.label} query={query} />;
   const onChange = (entered: unknown) => setWidgetField(layerId, key, entered);
 
+  const gallery = galleryOf(layerId, key);
   if (field.type === 'image') {
-    return (
-      <MediaUploadField
-        label={label}
-        kind="widget-image"
-        accept="image/png,image/jpeg,image/webp,image/gif"
-        buttonLabel="📤 Tải ảnh"
-        placeholder="Nhập URL ảnh (https://...) hoặc bấm Tải ảnh"
-        value={textOf(value)}
-        onChange={onChange}
-      />
-    );
+    return <MediaSetting {...{ layerId, field, label, unsaved, onChange }} value={textOf(value)} />;
   }
   return (
     <SettingRow {...{ label, unsaved, error }}>
-      <Control {...{ field, value, onChange }} />
+      <Offers {...{ field, value, onChange }} />
+      {gallery && field.type === 'select' ? (
+        <PictureChoice
+          {...{ gallery, onChange }}
+          title={field.label}
+          options={field.options}
+          value={textOf(value)}
+        />
+      ) : (
+        <Control {...{ field, value, onChange }} />
+      )}
     </SettingRow>
   );
 }

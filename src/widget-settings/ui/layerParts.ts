@@ -1,9 +1,22 @@
 /** What the layers have beside the fields of their schemas. */
+import { giftBar } from './boxes/giftBar.tsx';
+import { giftJar } from './boxes/giftJar.tsx';
+import { donateGoal, goal } from './boxes/goal.tsx';
+import { leaderboard } from './boxes/leaderboard.tsx';
+import { moneyTree } from './boxes/moneyTree.tsx';
+import { poll } from './boxes/poll.tsx';
 import type { LayerParts } from './parts.ts';
 import { timeGame } from './time-game/timeGame.ts';
 import { vipGiftVideo, vipJoinEffect, vipLevelUp } from './vip/vip.tsx';
 
 const PARTS: Readonly<Record<string, LayerParts>> = {
+  'donate-goal': donateGoal,
+  'gift-bar': giftBar,
+  'gift-jar': giftJar,
+  goal,
+  leaderboard,
+  'money-tree': moneyTree,
+  poll,
   'time-game': timeGame,
   'vip-gift-video': vipGiftVideo,
   'vip-join-effect': vipJoinEffect,

@@ -33,6 +33,6 @@ export function foundGroups(groups: readonly PanelGroup[], query: string): reado
   }));
 }
 
-/** How many entries a group has: those of its own list, or its fields. */
-export const countOf = ({ box, fields }: PanelGroup) =>
-  fields.length === 0 && box?.count ? box.count() : fields.length;
+/** How many entries a group has: its fields, or those of its own list. */
+export const countOf = ({ box, fields }: PanelGroup): number | undefined =>
+  fields.length > 0 ? fields.length : box?.count?.();

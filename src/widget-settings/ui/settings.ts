@@ -1,12 +1,14 @@
 /** The settings of a layer as the drawer shows, edits and saves them. */
 import { editSetting, type Stage, stage } from '../../interface/ui/stage.ts';
 import { createSlice } from '../../interface/ui/store.ts';
+import { completeConfigOf } from '../../layout/configs.ts';
 import { storedSetting } from '../../layout/oneSetting.ts';
 import { type Fields, own } from '../../lib/read.ts';
 import { type LayerId, NATIVE_LAYER_SCHEMAS } from '../../widgets/schemas/layerSchemas.ts';
 import { readSetting } from '../../widgets/schemas/readSetting.ts';
 import type { SettingField } from '../../widgets/schemas/settingsSchema.ts';
 import { editedFields } from '../editedFields.ts';
+import { withImplied } from '../impliedSettings.ts';
 import { ownPlaceOf } from './ownPlaces.ts';
 import { previewLayer } from './previews.ts';
 
@@ -64,17 +66,11 @@ export function setWidgetField(layerId: string, key: string, value: unknown): vo
 /** Changes several settings that belong together. */
 export function applyConfigPatch(layerId: string, patch: Fields): void {
   const place = ownPlaceOf(layerId);
-  for (const [key, value] of Object.entries({ ...impliedBy(layerId, patch), ...patch })) {
+  const config = completeConfigOf(stage.get().layout, layerId);
+  for (const [key, value] of Object.entries(withImplied(layerId, patch, config))) {
     if (!editSetting({ layerId, key, value })) return;
     if (place?.takes(key)) place.edit(key, value);
     if (refusalOf(layerId)?.at.split('.')[0] === key) settingsSave.set({ refused: undefined });
   }
   previewLayer(layerId);
-}
-
-/** Another jar has other colours, and is none that the AI has drawn. */
-function impliedBy(layerId: string, patch: Fields): Fields {
-  return layerId === 'gift-jar' && 'jarStyle' in patch
-    ? { artworkSkin: null, activeSkinId: '', jarVariant: '' }
-    : {};
 }

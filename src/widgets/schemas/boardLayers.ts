@@ -1,13 +1,18 @@
+import { IMAGES, VIDEOS } from '../../media/fileTypes.ts';
 import {
   advanced,
   checkbox,
   color,
   datetime,
+  image,
   number,
+  offering,
   select,
   text,
   widgetLayer,
 } from './settingsSchema.ts';
+
+const BOARD_COLOURS = ['#c81d77', '#e11d48', '#7c3aed', '#0284c7', '#d97706', '#059669'];
 
 /** The frame of the board of likes or of coins, and where the list lies in it. */
 function frameFields<const Board extends 'likes' | 'coins'>(board: Board, name: string) {
@@ -27,8 +32,14 @@ function frameFields<const Board extends 'likes' | 'coins'>(board: Board, name: 
       ['10', 'Khung ảnh 10'],
       ['custom', 'Ảnh / video / GIF riêng'],
     ]),
+    image(`${board}MediaUrl`, `Khung riêng của bảng ${name}`, {
+      kind: 'leaderboard-image',
+      accept: `${IMAGES},${VIDEOS}`,
+      buttonLabel: '⬆️ Tải khung',
+      placeholder: `URL khung ảnh / GIF / video cho BXH ${name}...`,
+      typeKey: `${board}MediaType`,
+    }),
     ...advanced(
-      text(`${board}MediaUrl`, `Link khung riêng của bảng ${name}`, ''),
       select(`${board}MediaType`, `Loại khung riêng của bảng ${name}`, 'auto', [
         ['auto', 'Tự nhận dạng'],
         ['image', 'Ảnh / GIF'],
@@ -51,7 +62,9 @@ export const leaderboardLayer = widgetLayer({
   icon: '📊',
   groups: {
     Bảng: ['kind', 'count', 'topCount', 'layout'],
-    'Giao diện': ['likesPreset', 'coinsPreset', 'likesBgColor', 'coinsBgColor', 'bgOpacity'],
+    'BXH Tim': ['likesPreset', 'likesMediaUrl', 'likesBgColor'],
+    'BXH Xu': ['coinsPreset', 'coinsMediaUrl', 'coinsBgColor'],
+    'Nền kính': ['bgOpacity'],
   },
   settingsFields: [
     select('kind', 'Loại bảng', 'donate', [
@@ -63,13 +76,13 @@ export const leaderboardLayer = widgetLayer({
       ['tiktok_dual', 'Cả hai: Top 10 thả tim + nhận xu'],
     ]),
     number('count', 'Số lượng hiện (Donate / Vòng quay)', 5),
-    number('topCount', 'Số lượng Top BXH Tim / Xu (1–10)', 10, 1, 10),
+    offering(number('topCount', 'Số lượng Top BXH Tim / Xu (1–10)', 10, 1, 10), 3, 5, 10),
     select('layout', 'Cách xếp hai bảng', 'horizontal', [
       ['horizontal', 'Xếp ngang'],
       ['vertical', 'Xếp dọc'],
     ]),
-    color('likesBgColor', 'Màu nền bảng Tim', '#c81d77'),
-    color('coinsBgColor', 'Màu nền bảng Xu', '#c81d77'),
+    offering(color('likesBgColor', 'Màu nền bảng Tim', '#c81d77'), ...BOARD_COLOURS),
+    offering(color('coinsBgColor', 'Màu nền bảng Xu', '#c81d77'), ...BOARD_COLOURS),
     number('bgOpacity', 'Độ đậm màu nền bóng kính (20–100%)', 92, 20, 100),
     ...frameFields('likes', 'Tim'),
     ...frameFields('coins', 'Xu'),

@@ -1,4 +1,5 @@
 import type { Fields } from '../../lib/read.ts';
+import type { UploadKind } from '../../media/mediaFile.ts';
 
 /** What a select offers: the value that is stored, and its label. */
 export type SelectOption = readonly [value: string, label: string];
@@ -27,6 +28,8 @@ interface Field<Type extends string, Key extends string> {
 
 interface ValueField<Type extends string, Key extends string, Value> extends Field<Type, Key> {
   readonly default: Value;
+  /** Values that are one click away, beside the control. */
+  readonly offers?: readonly Value[];
 }
 
 interface NumberField<Key extends string = string, Value extends number | '' = number | ''>
@@ -57,10 +60,24 @@ type CheckboxField<Key extends string = string> = ValueField<'checkbox', Key, bo
 type ColorField<Key extends string = string> = ValueField<'color', Key, string>;
 type TextField<Key extends string = string> = ValueField<'text' | 'textarea', Key, string>;
 type EffectField<Key extends string = string> = ValueField<'effect', Key, SideEffect>;
-/** The address of an image. */
-type ImageField<Key extends string = string> = ValueField<'image', Key, string>;
+/** The address of an image, or of another file. */
+interface ImageField<Key extends string = string> extends ValueField<'image', Key, string> {
+  readonly upload?: UploadTerms;
+}
 /** Local time, as "2030-12-31T20:00". */
 type DateTimeField<Key extends string = string> = ValueField<'datetime', Key, string>;
+
+/** What may be uploaded where it is more than a picture. */
+export interface UploadTerms {
+  readonly kind: UploadKind;
+  readonly accept: string;
+  readonly buttonLabel: string;
+  readonly placeholder: string;
+  /** The setting that holds what becomes of its background. */
+  readonly modeKey?: string;
+  /** It can be taken from the account's files on the service, too. They tell this setting what they are. */
+  readonly typeKey?: string;
+}
 
 /** A field that edits a value. */
 export type SettingField =
@@ -200,12 +217,23 @@ export function effect<Key extends string>(
   return { key, label, type: 'effect', default: value };
 }
 
-export function image<Key extends string>(key: Key, label: string): ImageField<Key> {
-  return { key, label, type: 'image', default: '' };
+export function image<Key extends string>(
+  key: Key,
+  label: string,
+  upload?: UploadTerms,
+): ImageField<Key> {
+  return { key, label, type: 'image', default: '', ...(upload && { upload }) };
 }
 
 export function datetime<Key extends string>(key: Key, label: string): DateTimeField<Key> {
   return { key, label, type: 'datetime', default: '' };
+}
+
+export function offering<const Field extends SettingField>(
+  field: Field,
+  ...offers: readonly Field['default'][]
+): Field {
+  return { ...field, offers };
 }
 
 export function advanced<const FormFields extends readonly SettingsField[]>(

@@ -1,4 +1,14 @@
-import { advanced, checkbox, color, number, select, text, widgetLayer } from './settingsSchema.ts';
+import { VIDEOS } from '../../media/fileTypes.ts';
+import {
+  advanced,
+  checkbox,
+  color,
+  image,
+  number,
+  select,
+  text,
+  widgetLayer,
+} from './settingsSchema.ts';
 
 export const viewerRankLayer = widgetLayer({
   title: 'Bảng Top 1–10 & Hiệu Ứng Bình Luận Top',
@@ -155,6 +165,17 @@ const LEVEL_SOURCES = [
   ['tiktok_only', 'Chỉ khi TikTok bắn thông báo lên cấp trực tiếp'],
 ] as const;
 
+/** A banner of the streamer's own. */
+function levelUpMedia<const Kind extends 'gifter' | 'team'>(kind: Kind, name: string) {
+  return image(`${kind}MediaUrl`, `Ảnh / GIF / Video riêng cho ${name} (hỗ trợ xoá phông)`, {
+    kind: 'vip-gift-video',
+    accept: `image/*,${VIDEOS}`,
+    buttonLabel: '⬆️ Tải Ảnh/Video',
+    placeholder: `URL Ảnh / GIF / Video MP4-WebM cho ${name} (tuỳ chọn)...`,
+    modeKey: `${kind}ChromaKeyMode`,
+  });
+}
+
 export const vipLevelUpLayer = widgetLayer({
   title: '28. 🎖️ Chúc Mừng Lên Cấp (LV & Cấp Đội)',
   icon: '🎖️',
@@ -162,8 +183,10 @@ export const vipLevelUpLayer = widgetLayer({
     'Mẫu khung': [
       'gifterEnabled',
       'gifterPreset',
+      'gifterMediaUrl',
       'teamEnabled',
       'teamPreset',
+      'teamMediaUrl',
       'vipJoinHoldSeconds',
     ],
     'Tên người xem': ['captionFont', 'captionFontSize', 'captionNameColor'],
@@ -197,6 +220,8 @@ export const vipLevelUpLayer = widgetLayer({
       ['10', 'Mẫu Đội 10 — Tím Đế Vương'],
       ['custom', 'Tự tải Ảnh/Video riêng (Xoá phông)'],
     ]),
+    levelUpMedia('gifter', 'Lên LV'),
+    levelUpMedia('team', 'Cấp Đội'),
     select('captionFont', 'Phông chữ tên người xem', "'Montserrat', sans-serif", [
       ["'Montserrat', sans-serif", 'Montserrat (Đậm hiện đại)'],
       ["'Be Vietnam Pro', sans-serif", 'Be Vietnam Pro (Chuẩn tiếng Việt)'],
@@ -214,8 +239,6 @@ export const vipLevelUpLayer = widgetLayer({
     ),
   ],
   otherDefaults: {
-    gifterMediaUrl: '',
-    teamMediaUrl: '',
     gifterChromaKeyMode: 'none',
     teamChromaKeyMode: 'none',
     captionFontWeight: 800,

@@ -1,9 +1,13 @@
+import {
+  LEADERBOARD_FRAME_CELLS,
+  type LeaderboardMetric,
+} from '../../../src/widget-settings/leaderboardFrames.ts';
 import type { StandinRoute } from '../route.ts';
 
 /** The pictures that settings are chosen by, drawn in a few strokes under the service's own names. */
 const svg = (width: number, height: number, content: string) =>
   new Response(
-    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" font-family="system-ui" font-weight="700" text-anchor="middle">${content}</svg>`,
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" preserveAspectRatio="none" font-family="system-ui" font-weight="700" text-anchor="middle">${content}</svg>`,
     { headers: { 'content-type': 'image/svg+xml' } },
   );
 
@@ -25,12 +29,15 @@ function tree(number: number): string {
 }
 
 /** Ten frames to a sheet, in two rows. */
-function frames(color: string): string {
-  const cells = Array.from({ length: 10 }, (_, index) => {
-    const [x, y] = [(index % 5) * 307 + 14, index < 5 ? 14 : 526];
-    return `<rect x="${x}" y="${y}" width="276" height="478" rx="${18 + index * 8}" fill="#0b0e1d99" stroke="${color}" stroke-width="${10 + index * 2}"/>
-      <circle cx="${x + 138}" cy="${y + 40}" r="46" fill="${hueOf(index)}"/><text x="${x + 138}" y="${y + 56}" font-size="44" fill="#0b0e1d">${index + 1}</text>`;
-  });
+function frames(metric: LeaderboardMetric, color: string): string {
+  const { columns, rows } = LEADERBOARD_FRAME_CELLS[metric];
+  const cells = rows.flatMap(([y, height], row) =>
+    columns.map(([x, width], column) => {
+      const [number, middle] = [row * 5 + column + 1, x + width / 2];
+      return `<rect x="${x + 14}" y="${y + 14}" width="${width - 28}" height="${height - 28}" rx="${10 + number * 8}" fill="#0b0e1d99" stroke="${color}" stroke-width="${8 + number * 2}"/>
+      <circle cx="${middle}" cy="${y + 50}" r="46" fill="${hueOf(number)}"/><text x="${middle}" y="${y + 66}" font-size="44" fill="#0b0e1d">${number}</text>`;
+    }),
+  );
   return cells.join('');
 }
 
@@ -57,8 +64,10 @@ export const routes: readonly StandinRoute[] = [
   {
     route: 'GET /shared/leaderboard-frames/:name',
     auth: 'none',
-    handle: ({ params }) =>
-      svg(1536, 1024, frames(params.name?.includes('hearts') ? '#ff5b8d' : '#ffc65c')),
+    handle({ params }) {
+      const isLikes = params.name?.includes('hearts');
+      return svg(1536, 1024, isLikes ? frames('likes', '#ff5b8d') : frames('coins', '#ffc65c'));
+    },
   },
   {
     route: 'GET /shared/level-up-templates/:name',

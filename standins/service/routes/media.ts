@@ -40,6 +40,13 @@ const PICTURE = Buffer.from(
   'base64',
 );
 
+/** What every channel has uploaded before. */
+const LIBRARY = [
+  { id: 1, kind: 'image', url: '/shared/trees/tree-03-small.webp', name: 'Cây mùa hè' },
+  { id: 2, kind: 'image', url: '/shared/avatars/khung.svg', name: '', filename: 'khung.svg' },
+  { id: 3, kind: 'audio', url: '/r2/media/chuong.mp3', name: 'Chuông' },
+];
+
 export const routes: readonly StandinRoute[] = [
   {
     route: 'POST /:slug/api/upload',
@@ -67,6 +74,11 @@ export const routes: readonly StandinRoute[] = [
       if (!file) throw new Refusal(404, 'Không tìm thấy tác vụ');
       return { success: true, job: { status: 'completed', url: keep(`${job}-done`, file) } };
     },
+  },
+  {
+    route: 'GET /:slug/api/media',
+    auth: 'device',
+    handle: () => ({ success: true, data: LIBRARY }),
   },
   {
     route: 'GET /r2/media/:name',

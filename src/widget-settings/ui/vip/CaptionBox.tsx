@@ -8,7 +8,7 @@ import {
   Toggle,
 } from '../../../interface/ui/kit/index.ts';
 import { choiceOr } from '../../../lib/otherwise.ts';
-import { MediaUploadField } from '../../../media/ui/MediaUploadField.tsx';
+import { IMAGES, VIDEO_ENDINGS, VIDEOS } from '../../../media/fileTypes.ts';
 import {
   KEYING_MODES,
   MOST_FRAMES,
@@ -16,7 +16,7 @@ import {
   vgvCaptionFrameRows,
 } from '../../../rules/vip/captionFrames.ts';
 import { newFrame, withFrames } from '../../../rules/vip/frameEdits.ts';
-import { IMAGES, VIDEO_ENDINGS, VIDEOS } from '../fileTypes.ts';
+import { MediaRow } from '../MediaSetting.tsx';
 import { isChanged, RuleNumber, RuleSwitch, RuleText, useRule } from './ruleFields.tsx';
 import styles from './Vip.module.css';
 import type { VipSource } from './vipEditor.ts';
@@ -78,7 +78,7 @@ function FrameCard({ frame, position }: FrameProps) {
           🗑️
         </IconButton>
       </header>
-      <MediaUploadField
+      <MediaRow
         label={`${name} · ảnh, GIF hoặc video`}
         kind="vip-gift-frame"
         accept={`${IMAGES},${VIDEOS},${VIDEO_ENDINGS}`}

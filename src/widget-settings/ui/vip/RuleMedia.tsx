@@ -1,10 +1,10 @@
 import { IconButton, SettingRow, Slider } from '../../../interface/ui/kit/index.ts';
 import { choiceOr } from '../../../lib/otherwise.ts';
 import { own } from '../../../lib/read.ts';
-import { MediaUploadField } from '../../../media/ui/MediaUploadField.tsx';
+import { IMAGES, VIDEO_ENDINGS, VIDEOS } from '../../../media/fileTypes.ts';
 import { KEYING_MODES } from '../../../rules/vip/captionFrames.ts';
 import { vgvVolume } from '../../../rules/vip/values.ts';
-import { IMAGES, VIDEO_ENDINGS, VIDEOS } from '../fileTypes.ts';
+import { MediaRow } from '../MediaSetting.tsx';
 import { SettingLabel } from '../SettingLabel.tsx';
 import { isChanged, useRule } from './ruleFields.tsx';
 import type { VipSource } from './vipEditor.ts';
@@ -82,8 +82,9 @@ export function RuleMedia({ source }: { readonly source: VipSource }) {
   const { label, isKeyed, ...rest } = media;
   return (
     <>
-      <MediaUploadField
+      <MediaRow
         {...rest}
+        unsaved={isChanged(row, 'mediaUrl')}
         label={<SettingLabel text={label} />}
         kind="vip-gift-video"
         value={row.mediaUrl}

@@ -1,4 +1,4 @@
-/** What the file pickers of the boxes offer. */
+/** What file pickers offer. */
 export const IMAGES = 'image/png,image/jpeg,image/webp,image/gif';
 export const VIDEOS = 'video/mp4,video/webm,video/quicktime';
 /** Some systems know a video only by its ending. */
