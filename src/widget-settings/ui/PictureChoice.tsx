@@ -1,5 +1,4 @@
-import { useId } from 'preact/hooks';
-import type { Option } from '../../interface/ui/kit/index.ts';
+import { type Option, Tiles } from '../../interface/ui/kit/index.ts';
 import { type Gallery, pictureIn } from '../choicePictures.ts';
 import styles from './PictureChoice.module.css';
 
@@ -15,43 +14,37 @@ interface PictureChoiceProps {
 /** One of several, chosen by a look at them. What has no picture stands below in words. */
 export function PictureChoice(props: PictureChoiceProps) {
   const { title, gallery, options, value, onChange } = props;
-  const name = useId();
   const chosen = gallery.chosenBy?.(value) ?? value;
-  const choices = options.map(([own, label]) => {
-    const picture = pictureIn(gallery, own);
-    const choice = (
-      <label key={own} title={picture && label}>
-        <input
-          type="radio"
-          name={name}
-          aria-label={label}
-          checked={own === chosen}
-          onChange={() => onChange(own)}
-        />
-        {picture && (
-          <span style={{ aspectRatio: gallery.shape }}>
-            <img
-              src={picture.url}
-              alt=""
-              loading="lazy"
-              style={picture.crop ?? {}}
-              data-cropped={picture.crop !== undefined}
-            />
-          </span>
-        )}
-        {picture?.caption ?? label}
-      </label>
-    );
-    return { picture, choice };
-  });
-  const chosenFrom = (withPicture: boolean) =>
-    choices.flatMap(({ picture, choice }) =>
-      (picture !== undefined) === withPicture ? choice : [],
-    );
+  const choices = options.map(([id, label]) => ({ id, label, picture: pictureIn(gallery, id) }));
   return (
-    <div role="radiogroup" aria-label={title} class={styles.choice}>
-      <div class={styles.pictures}>{chosenFrom(true)}</div>
-      <div class={styles.words}>{chosenFrom(false)}</div>
+    <div class={styles.choice}>
+      <Tiles
+        label={title}
+        choices={choices
+          .toSorted((a, b) => Number(!a.picture) - Number(!b.picture))
+          .map(({ id, label, picture }) => ({
+            id,
+            button: picture ? { title: label, 'aria-label': label } : {},
+            label: picture ? (
+              <>
+                <span style={{ aspectRatio: gallery.shape }}>
+                  <img
+                    src={picture.url}
+                    alt=""
+                    loading="lazy"
+                    style={picture.crop ?? {}}
+                    data-cropped={picture.crop !== undefined}
+                  />
+                </span>
+                {picture.caption}
+              </>
+            ) : (
+              label
+            ),
+          }))}
+        selected={options.some(([id]) => id === chosen) ? chosen : undefined}
+        onSelect={onChange}
+      />
     </div>
   );
 }
