@@ -35,9 +35,15 @@ test.each(['dark', 'light'])('every text of the %s theme can be read', async (th
     if (step === 3) await page.click('[data-sim-live="gift"]');
     await look(`live step ${step}`);
   }
-  for (const keys of ['Control+k', 'F1', 'Alt+a', 'Alt+t']) {
+  for (const keys of ['Control+k', 'F1', 'Alt+t']) {
     await page.keyboard.press(keys);
     await look(keys);
+  }
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Alt+a');
+  for (const tab of ['Read', 'Rules', 'Test', 'Persona']) {
+    await page.click(`#tabTikTokAi${tab}`);
+    await look(`assistant: ${tab}`);
   }
   await page.keyboard.press('Escape');
   for (const name of ['Mục cài đặt', 'Liên hệ Hỗ trợ']) {

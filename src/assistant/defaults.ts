@@ -1,4 +1,3 @@
-/* biome-ignore-all lint/suspicious/noThenProperty: the service's reply rules are named so. */
 /** How the TikTok AI assistant is set up until the streamer changes it. What the service has stored is laid over it. */
 export const TIKTOK_AI_DEFAULTS = {
   autoReplyEnabled: true,
@@ -55,14 +54,6 @@ export const READ_COMMENTS_DEFAULTS = {
   giftsTemplate: '{name} đã tặng {gift}',
   volume: 100,
 } as const;
-
-/** What the assistant answers to; the first rule that fits decides. */
-export const DEFAULT_AI_REPLY_RULES = [
-  { if: { type: 'comment', emojiOnly: true }, then: 'IGNORE' },
-  { if: { type: 'gift', minGiftValue: 10 }, then: 'AI' },
-  { if: { type: 'comment' }, then: 'AI' },
-  { if: { type: 'follow' }, then: 'QUEUE_DEFER' },
-] as const;
 
 /** Characters to begin with. */
 export const AI_PERSONA_PRESETS = [

@@ -1,7 +1,6 @@
 import { useEffect } from 'preact/hooks';
 import { ContactSupportDialog } from '../../account/ui/ContactSupportDialog.tsx';
-import { closeDialog } from '../../interface/ui/dialogs.ts';
-import { Dialog } from '../../interface/ui/kit/index.ts';
+import { AssistantDialog } from '../../assistant/ui/AssistantDialog.tsx';
 import { pullRemoteLayout } from '../../interface/ui/stageSync.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { type OpenDialog, view } from '../../interface/ui/view.ts';
@@ -9,21 +8,7 @@ import { OnboardingModal } from '../../settings/ui/OnboardingModal.tsx';
 import { WidgetSettingsDrawer } from '../../widget-settings/ui/WidgetSettingsDrawer.tsx';
 import { FeatureCatalogDialog } from '../../widgets/ui/FeatureCatalogDialog.tsx';
 import { FeatureDrawer } from '../../widgets/ui/FeatureDrawer.tsx';
-import { Coming } from './ComingPage.tsx';
 import { QuickSwitch } from './QuickSwitch.tsx';
-
-function TikTokAiSettings() {
-  return (
-    <Dialog title="🤖 Cài đặt Trợ lý TikTok AI" onClose={() => closeDialog('tiktok-ai')}>
-      <Coming
-        icon="🤖"
-        title="Trợ lý TikTok AI"
-        what="Nhân vật AI chào người vào, cảm ơn quà và trả lời bình luận bằng giọng đọc của bạn"
-        meanwhile={{ title: '🤖 Trợ lý TikTok AI', routeKey: 'tab:tiktokai' }}
-      />
-    </Dialog>
-  );
-}
 
 function LayerSettings({ layerId }: { readonly layerId: string }) {
   useEffect(() => {
@@ -41,7 +26,7 @@ function Shown(dialog: OpenDialog) {
     case 'layer-settings':
       return <LayerSettings {...dialog} />;
     case 'tiktok-ai':
-      return <TikTokAiSettings />;
+      return <AssistantDialog />;
     case 'contact':
       return <ContactSupportDialog />;
     case 'catalog':

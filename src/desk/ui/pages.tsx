@@ -1,4 +1,5 @@
 import type { ComponentType } from 'preact';
+import { AssistantFold } from '../../assistant/ui/AssistantFold.tsx';
 import { DashboardPage } from '../../dashboard/ui/DashboardPage.tsx';
 import type { PageId } from '../../interface/ui/view.ts';
 import { LayoutEditor } from '../../layout/ui/LayoutEditor.tsx';
@@ -11,7 +12,7 @@ import { comingPage } from './ComingPage.tsx';
 /** What each section shows. */
 export const PAGES: Readonly<Record<PageId, ComponentType>> = {
   dashboard: DashboardPage,
-  live: LivePage,
+  live: () => <LivePage assistant={<AssistantFold />} />,
   layout: LayoutEditor,
   widgets: comingPage('widgets', { routeKey: 'nav:overlay-gift' }),
   'ai-studio': comingPage('ai-studio', {

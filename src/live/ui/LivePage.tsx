@@ -1,3 +1,4 @@
+import { type ComponentChildren, Fragment } from 'preact';
 import { desk, unknownUser } from '../../interface/ui/desk.ts';
 import { Page, StepperBar } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
@@ -9,8 +10,13 @@ import { TestStep } from './TestStep.tsx';
 
 const CONTENT = { 1: ConnectStep, 2: LiveStudioStep, 3: TestStep };
 
+interface LivePageProps {
+  /** How the assistant is set up, below the first step. */
+  readonly assistant: ComponentChildren;
+}
+
 /** The way on air, in three steps. */
-export function LivePage() {
+export function LivePage({ assistant }: LivePageProps) {
   const step = useStore(() => view.get().liveStep);
   const account = useStore(() => desk.get().tenantScope);
   const channel = useStore(() => desk.get().connection?.tiktok_username ?? '');
@@ -49,7 +55,10 @@ export function LivePage() {
         onSelect={(liveStep) => view.set({ liveStep })}
       />
       <div id="liveStepPanel" role="tabpanel" aria-label={steps[step - 1]?.title}>
-        <Content key={account} />
+        <Fragment key={account}>
+          <Content />
+          {step === 1 && assistant}
+        </Fragment>
       </div>
     </Page>
   );

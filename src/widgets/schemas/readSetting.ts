@@ -24,7 +24,8 @@ export type SettingsOf<Layer extends LayerSchema> = {
   >;
 };
 
-type ValueLike<Default> = Default extends boolean
+/** A value of the default's kind. */
+export type ValueLike<Default> = Default extends boolean
   ? boolean
   : Default extends number
     ? number

@@ -25,7 +25,7 @@ export const VOICES = [
 const RATE = 8_000;
 
 /** Half a second of a soft tone, as a sound file. */
-function tone(pitch: number): Buffer<ArrayBuffer> {
+export function tone(pitch: number): Buffer<ArrayBuffer> {
   const samples = RATE / 2;
   const head = Buffer.alloc(44);
   head.write('RIFF    WAVEfmt ');

@@ -57,6 +57,7 @@ function Buttons() {
           <Badge tone="ok">Đang nhận</Badge>
           <Badge tone="warn">Đang chờ LIVE</Badge>
           <Badge tone="danger">Lỗi kết nối</Badge>
+          <Badge tone="neutral">Đang tắt</Badge>
           <Keys>Ctrl+K</Keys>
         </Row>
       </Stack>

@@ -4,7 +4,10 @@ import { classes } from './classes.ts';
 
 export type Tone = 'ok' | 'warn' | 'danger' | 'info';
 
-type BadgeProps = HTMLAttributes<HTMLSpanElement> & { readonly tone?: Tone };
+type BadgeProps = HTMLAttributes<HTMLSpanElement> & {
+  /** "neutral" says something that is neither good nor bad. */
+  readonly tone?: Tone | 'neutral';
+};
 
 /** A short state in words. */
 export function Badge({ tone = 'info', class: extra, ...rest }: BadgeProps) {
