@@ -74,9 +74,13 @@ export function iconBox(
   iconSize: number,
   isBubble: boolean,
 ): Pick<GiftIconItem, 'width' | 'height'> {
-  const side = isBubble ? Math.round((iconSize * 56) / 34) : iconSize;
+  const side = iconSide(iconSize, isBubble);
   return { width: Math.max(28, side), height: Math.max(28, side + 18) };
 }
+
+/** The icon's own room: the bubble is larger than what is in it. */
+export const iconSide = (iconSize: number, isBubble: boolean) =>
+  isBubble ? Math.round((iconSize * 56) / 34) : iconSize;
 
 /** The icon that fills a box of this width. */
 export function iconSizeIn(width: number, isBubble: boolean): number {
@@ -158,7 +162,7 @@ function shownIcon(rule: EventRule, clock: ClockSettings): IconFields {
 }
 
 /** Writes the fields where the rule keeps them: into each of its time-game actions, else into itself. */
-function withIconFields(rule: EventRule, fields: Fields): EventRule {
+export function withIconFields(rule: EventRule, fields: Fields): EventRule {
   if (Object.keys(fields).length === 0) return rule;
   if (!entriesOf(rule.actions).some(isTimeGameAction)) return { ...rule, ...fields };
 

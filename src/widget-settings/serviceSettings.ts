@@ -35,7 +35,9 @@ export function luckyConfig(changed: Fields): Fields {
     .map((amount) => countOr(amount, 0))
     .filter((amount) => amount > 0);
   if (amounts.length === 0) {
-    throw new Refusal(400, 'Nhập ít nhất một mốc tiền cho Vòng quay');
+    throw new Refusal(400, 'Nhập ít nhất một mốc tiền cho Vòng quay', {
+      fields: { at: 'donateAmounts' },
+    });
   }
   return {
     lucky_donate_amounts: JSON.stringify(amounts),

@@ -5,23 +5,23 @@ import { mergeEditedEventRules } from '../../rules/editedRules.ts';
 import type { EventRule } from '../../rules/rule.ts';
 import { tenantPathPrefix } from './desk.ts';
 import { requestJson } from './request.ts';
-import { adoptRules } from './stage.ts';
+import { adoptRules, stage } from './stage.ts';
 import { inTurn, takeIfUntouched } from './stageSync.ts';
 import { accountSignal, createSlice, forAccount } from './store.ts';
 
 type Rules = readonly EventRule[];
 
-interface EventRules {
-  /** The account's whole list, as it was last read or written here. */
-  readonly rules: Rules;
-  /** Until the list was read, nothing of it can be edited. */
-  readonly loaded: boolean;
+const reading = createSlice({
+  /** Until the list was read, nothing of it may be edited. */
+  loaded: false,
   /** Why the last reading failed. */
-  readonly failure: string;
-}
+  failure: '',
+});
 
-/** What every editor of rules shows and starts from. */
-export const eventRules = createSlice<EventRules>({ rules: [], loaded: false, failure: '' });
+/** The account's whole list, as the service had it last: what every editor of rules shows and starts from. */
+export const eventRules = {
+  get: () => ({ ...reading.get(), rules: stage.get().saved.timeGameRules }),
+};
 
 const routeOf = () => `${tenantPathPrefix()}/api/tiktok/event-rules`;
 
@@ -32,8 +32,8 @@ async function readRules(): Promise<Rules> {
 }
 
 function take(rules: Rules): void {
-  eventRules.set({ rules, loaded: true, failure: '' });
   adoptRules(rules);
+  reading.set({ loaded: true, failure: '' });
 }
 
 let writes = 0;
@@ -46,7 +46,7 @@ export async function loadEventRules(): Promise<void> {
     // What was read beside a write may be older than it.
     if (rules && before === writes) take(rules);
   } catch (failure) {
-    eventRules.set({ failure: messageOf(failure) });
+    reading.set({ failure: messageOf(failure) });
   }
 }
 

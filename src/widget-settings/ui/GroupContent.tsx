@@ -1,5 +1,6 @@
-import { Button } from '../../interface/ui/kit/index.ts';
+import { Button, Notice } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
+import { ownPlaceOf } from './ownPlaces.ts';
 import type { PanelGroup } from './panelGroups.ts';
 import { SettingField } from './SettingField.tsx';
 import { refusalOf, unsavedFields } from './settings.ts';
@@ -8,6 +9,19 @@ import styles from './WidgetSettingsPanel.module.css';
 interface GroupProps {
   readonly layerId: string;
   readonly group: PanelGroup;
+}
+
+/** Settings that the service keeps elsewhere could not be read: what shows may be old, and is not saved before they are. */
+export function OwnPlaceNotice({ layerId }: { readonly layerId: string }) {
+  const place = ownPlaceOf(layerId);
+  const failure = useStore(() => place?.failure());
+  if (!place || !failure) return null;
+  return (
+    <Notice tone="warn" class={styles.notice}>
+      <span>Chưa tải được cài đặt đang dùng của mục này: {failure}</span>
+      <Button onClick={place.load}>🔄 Thử lại</Button>
+    </Notice>
+  );
 }
 
 /** Tells from afar that something in the group waits for a save, or was refused. */

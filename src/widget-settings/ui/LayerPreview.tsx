@@ -9,6 +9,7 @@ import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
 import styles from './LayerPreview.module.css';
 import { partsOf } from './layerParts.ts';
 import { overlayLinkOf } from './previews.ts';
+import { WidgetMiniPreview } from './WidgetMiniPreview.tsx';
 
 function showOnStage(layerId: string): void {
   switchPage('layout');
@@ -55,6 +56,7 @@ export function LayerPreview({ layerId }: { readonly layerId: string }) {
         />
       </div>
       {TryOut && <TryOut />}
+      <WidgetMiniPreview layerId={layerId} />
     </aside>
   );
 }

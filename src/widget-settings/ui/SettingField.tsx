@@ -2,6 +2,7 @@ import {
   Button,
   ColorField,
   NumberField,
+  SearchSelect,
   Select,
   SettingRow,
   TextArea,
@@ -39,6 +40,9 @@ interface ControlProps {
   onChange(value: unknown): void;
 }
 
+/** What one finds at a glance. */
+const SHORT_LIST = 12;
+
 /** The choices of the field, and the stored one when it is none of them: the web may know more. */
 function optionsOf(field: ValueField, value: string): readonly SelectOption[] {
   if (field.type === 'effect') return SIDE_EFFECT_OPTIONS;
@@ -72,14 +76,11 @@ function Control({ field, value, onChange }: ControlProps) {
     case 'color':
       return <ColorField value={textOf(value)} onChange={onChange} />;
     case 'select':
-    case 'effect':
-      return (
-        <Select
-          options={optionsOf(field, textOf(value))}
-          value={textOf(value)}
-          onChange={onChange}
-        />
-      );
+    case 'effect': {
+      const options = optionsOf(field, textOf(value));
+      const List = options.length > SHORT_LIST ? SearchSelect : Select;
+      return <List {...{ options, onChange }} value={textOf(value)} />;
+    }
     case 'datetime':
       return (
         <TextField type="datetime-local" value={textOf(value).slice(0, 16)} onChange={onChange} />

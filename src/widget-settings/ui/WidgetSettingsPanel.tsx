@@ -1,10 +1,11 @@
 import type { ComponentChildren } from 'preact';
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
 import { Button, Fold, moveWithArrows, SearchField } from '../../interface/ui/kit/index.ts';
+import { stage } from '../../interface/ui/stage.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
 import { CopyLinkButton } from './CopyLinkButton.tsx';
-import { GroupContent, GroupMark } from './GroupContent.tsx';
+import { GroupContent, GroupMark, OwnPlaceNotice } from './GroupContent.tsx';
 import { partsOf } from './layerParts.ts';
 import { countOf, foundGroups, type PanelGroup, panelGroups } from './panelGroups.ts';
 import { refusalOf } from './settings.ts';
@@ -50,6 +51,8 @@ export function WidgetSettingsPanel({ layerId, compact, tools }: PanelProps) {
     }
   }, [refused, query]);
 
+  // Before the account's own settings are here, nothing could be edited.
+  const isLoaded = useStore(() => stage.get().loaded);
   const Groups = compact ? FoldedGroups : ListedGroups;
   return (
     <div ref={panel} id="nativeLayerSettingsCard" data-layer-id={layerId} class={styles.panel}>
@@ -67,10 +70,12 @@ export function WidgetSettingsPanel({ layerId, compact, tools }: PanelProps) {
       <Groups
         {...{ layerId, groups, found, tools }}
         content={(group) => (
-          <GroupContent
-            {...{ layerId, group, query: query.trim(), showAdvanced }}
-            onAdvanced={setShowAdvanced}
-          />
+          <fieldset disabled={!isLoaded}>
+            <GroupContent
+              {...{ layerId, group, query: query.trim(), showAdvanced }}
+              onAdvanced={setShowAdvanced}
+            />
+          </fieldset>
         )}
       >
         {hits === 0 && query.trim() && (
@@ -129,6 +134,7 @@ function ListedGroups({ layerId, groups, found, tools, content, children }: Grou
         </footer>
       </nav>
       <div ref={list} class={styles.list}>
+        <OwnPlaceNotice layerId={layerId} />
         {shown.map((group) => (
           <section key={group.title} data-group={group.title}>
             {group.fields.length > 0 && <h3>{group.title}</h3>}
@@ -153,6 +159,7 @@ function FoldedGroups({ layerId, groups, found, tools, content, children }: Grou
   return (
     <>
       <div class={styles.list}>
+        <OwnPlaceNotice layerId={layerId} />
         {found.filter(isShown).map((group, index) => {
           const { title } = group;
           const open = isSearch || (opened[title] ?? index < 2);

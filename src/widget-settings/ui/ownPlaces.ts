@@ -3,6 +3,7 @@ import { tenantPathPrefix } from '../../interface/ui/desk.ts';
 import { writeEventRules } from '../../interface/ui/eventRules.ts';
 import { requestJson, serviceApi } from '../../interface/ui/request.ts';
 import { stage } from '../../interface/ui/stage.ts';
+import type { Fields } from '../../lib/read.ts';
 import { mergeNativeLevelUpRules } from '../../rules/levelUp.ts';
 import type { EventRule } from '../../rules/rule.ts';
 import { layerDefaults, layerSettings } from '../../widgets/layerSettings.ts';
@@ -17,15 +18,21 @@ import { vipEditors } from './vip/vipEditor.ts';
 
 const api = (path: string) => `${tenantPathPrefix()}/api/${path}`;
 
+async function read(path: string): Promise<Fields> {
+  const reply = await serviceApi(api(path));
+  if (!reply.success) throw new Error(reply.error || 'Máy chủ chưa trả lời.');
+  return reply;
+}
+
 const luckyWheel = createServiceCopy({
   keys: ['donateAmounts', 'spinDurationMs', 'soundEnabled', 'animationEnabled'],
-  read: async () => luckySettings(await serviceApi(api('config'))),
+  read: async () => luckySettings(await read('config')),
   write: (settings) => requestJson(api('saveConfig'), 'POST', luckyConfig(settings)),
 });
 
 const viewerRank = createServiceCopy({
   keys: ['headerTitle', 'commentsEnabled', 'entranceEnabled', 'topAvatarsEnabled'],
-  read: async () => viewerRankSettings(await requestJson(api('tiktok/viewer-ranks'))),
+  read: async () => viewerRankSettings(await read('tiktok/viewer-ranks')),
   write: (settings) =>
     requestJson(api('tiktok/viewer-ranks/config'), 'POST', viewerRankConfig(settings)),
 });

@@ -17,6 +17,8 @@ export interface LayerParts {
   readonly boxes?: readonly SettingsBox[];
   /** Tries the widget out: below the overlay in the dialog, first in the drawer. */
   readonly TryOut?: ComponentType;
+  /** Draws the widget in a few strokes from its settings. Without it, a card tells where it stands. */
+  readonly Sketch?: ComponentType<{ readonly layerId: string }>;
   /** What the boxes need of the service. Runs each time that the settings open. */
   load?(): void;
 }

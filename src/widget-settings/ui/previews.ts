@@ -16,12 +16,12 @@ export function overlayLinkOf(layerId: string): string {
   return linkTo(layerId, origin, tenantSlug || 'demo', links.overlay);
 }
 
-/** Shows the layer's settings as they are edited, in the desk's own frames and on air. Donate effects follow a save. */
+/** Shows the widget's settings as they are edited, in the desk's own frames and on air. Donate effects follow a save. */
 export function previewLayer(layerId: string): void {
   const { layout } = stage.get();
-  if (donateSectionOf(layerId)) return;
-
   const widget = layout.widgets.find(({ id }) => id === layerId);
-  if (widget) postToPreviews(widgetMessage(widget, layout));
+  if (!widget || donateSectionOf(layerId)) return;
+
+  postToPreviews(widgetMessage(widget, layout));
   schedulePreviewPush(settingsPreview(layerId, layout));
 }

@@ -15,7 +15,10 @@ import {
 
 interface ServicePlace {
   readonly keys: readonly string[];
-  /** The stage holds them as well, and what it shows counts: the place only has to hear of every edit. */
+  /**
+   * The stage holds them as well, and what it shows counts: the place only has to hear of every edit, and with every save
+   * of where the widget stands.
+   */
   readonly followsStage?: true;
   /** Gets what was known before. Fails, or gives nothing, when the settings could not be read. */
   read(known: Fields | undefined): Promise<Fields | undefined>;
@@ -70,15 +73,17 @@ export function createServiceCopy({ keys, followsStage, read, write }: ServicePl
       const account = accountSignal();
       return oneAtATime(async () => {
         account.throwIfAborted();
-        if (Object.keys(unsavedSettings(slice.get())).length === 0) return;
+        const isEdited = Object.keys(unsavedSettings(slice.get())).length > 0;
+        if (!isEdited && !followsStage) return;
 
         await readAgain(account);
-        const { known } = slice.get();
-        const settings = settingsToWrite(slice.get());
+        const copy = slice.get();
+        const { known } = copy;
+        const settings = followsStage ? shownSettings(copy) : settingsToWrite(copy);
         if (!settings) return;
         await write(settings, known);
         account.throwIfAborted();
-        slice.set((copy) => afterWriting(copy, settings));
+        slice.set((now) => afterWriting(now, settings));
       });
     },
   };

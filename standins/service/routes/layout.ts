@@ -4,8 +4,13 @@ import { accountData, type StandinAccount } from '../accounts.ts';
 import type { StandinRoute } from '../route.ts';
 import { rulesOf, settingsOf } from '../settings.ts';
 
-/** Settings beside the four that the stage has, as other pages save them. */
-const otherSettingsOf = accountData<Record<string, unknown>>('otherSettings', () => ({}));
+/** Settings beside the four that the stage has, as other pages save them: texts. */
+export const otherSettingsOf = accountData<Record<string, unknown>>('otherSettings', () => ({
+  lucky_donate_amounts: '[20000,50000]',
+  lucky_spin_duration: '6',
+  lucky_sound_enable: 'true',
+  lucky_animation_enable: 'true',
+}));
 
 function saveConfig({ body }: { readonly body: Fields }, account: StandinAccount) {
   const settings = settingsOf(account);

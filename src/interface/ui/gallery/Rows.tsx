@@ -1,37 +1,55 @@
 import { useState } from 'preact/hooks';
 import {
   Card,
+  ColorField,
+  type Entry,
+  Fold,
   JobRow,
   Menu,
   MenuItem,
+  NumberField,
   Row,
   SaveLine,
   type SaveState,
+  SearchField,
+  SearchSelect,
   Section,
   Select,
   SettingRow,
   Slider,
   Stack,
-  TextField,
   Toggle,
 } from '../kit/index.ts';
 
 const SAVE_STATES: readonly SaveState[] = ['unsaved', 'saving', 'saved', 'failed', 'conflict'];
+
+const CITIES = ['Miền Bắc', 'Miền Nam'].map((label, region) => ({
+  label,
+  options: Array.from(
+    { length: 30 },
+    (_, index) => [`tinh-${region}-${index}`, `Tỉnh số ${region * 30 + index + 1}`] as const,
+  ),
+}));
 
 /** One setting a line, and how the changes stand. */
 export function Settings() {
   const [tray, setTray] = useState(true);
   const [font, setFont] = useState<'sans' | 'hand'>('sans');
   const [volume, setVolume] = useState(80);
-  const [size, setSize] = useState('48');
+  const [size, setSize] = useState<Entry>(48);
+  const [price, setPrice] = useState<Entry>(20_000);
+  const [colour, setColour] = useState('#ffd54a');
+  const [city, setCity] = useState('tinh-0-3');
+  const [query, setQuery] = useState('');
+  const [open, setOpen] = useState(true);
   return (
     <Card
       title="Cài đặt từng dòng"
       note="8 mốc"
-      badge={<SaveLine state={size === '48' ? 'saved' : 'unsaved'} count={1} />}
+      badge={<SaveLine state={size === 48 ? 'saved' : 'unsaved'} count={1} />}
     >
-      <SettingRow label="Cỡ chữ đồng hồ" note="px" unsaved={size !== '48'}>
-        <TextField type="number" value={size} onChange={setSize} />
+      <SettingRow label="Cỡ chữ đồng hồ" note="px" unsaved={size !== 48}>
+        <NumberField value={size} min={8} max={200} onChange={setSize} />
       </SettingRow>
       <SettingRow label="Phông chữ đồng hồ">
         <Select
@@ -48,7 +66,13 @@ export function Settings() {
         note="VNĐ"
         error="Số tiền bị trùng với luật phía trên."
       >
-        <TextField type="number" value="20000" onChange={() => {}} />
+        <NumberField value={price} unit="đ" step={10_000} onChange={setPrice} />
+      </SettingRow>
+      <SettingRow label="Màu chữ">
+        <ColorField value={colour} onChange={setColour} />
+      </SettingRow>
+      <SettingRow label="Tỉnh thành" note="danh sách dài">
+        <SearchSelect options={CITIES} value={city} onChange={setCity} />
       </SettingRow>
       <SettingRow label="Âm lượng">
         <Slider min={0} max={100} unit="%" value={volume} onChange={setVolume} />
@@ -59,6 +83,15 @@ export function Settings() {
       >
         <Toggle checked={tray} onChange={setTray} />
       </SettingRow>
+      <Fold title="Nhóm gập được" count={1} open={open || query !== ''} onToggle={setOpen}>
+        <SearchField
+          label="Tìm cài đặt"
+          placeholder="🔍 Tìm nhanh cài đặt..."
+          found="1/40"
+          value={query}
+          onChange={setQuery}
+        />
+      </Fold>
       <Section>
         <Row>
           {SAVE_STATES.map((state) => (

@@ -43,7 +43,6 @@ type InputType =
   | { readonly type?: 'text' }
   | { readonly type: 'password' }
   | { readonly type: 'search' }
-  | { readonly type: 'number' }
   | { readonly type: 'datetime-local' };
 
 type TextFieldProps = InputType &

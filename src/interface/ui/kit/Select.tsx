@@ -11,8 +11,10 @@ export interface OptionGroup<T extends string = string> {
   readonly options: readonly Option<T>[];
 }
 
-type SelectProps<T extends string> = FieldTexts & {
-  readonly options: readonly (Option<NoInfer<T>> | OptionGroup<NoInfer<T>>)[];
+export type Options<T extends string> = readonly (Option<T> | OptionGroup<T>)[];
+
+export type SelectProps<T extends string> = FieldTexts & {
+  readonly options: Options<NoInfer<T>>;
   readonly value: T;
   /** Stands there for a value that is none of the options. */
   readonly unlisted?: string;
@@ -22,18 +24,28 @@ type SelectProps<T extends string> = FieldTexts & {
   readonly disabled?: boolean;
 };
 
-const isGroup = <T extends string>(entry: Option<T> | OptionGroup<T>): entry is OptionGroup<T> =>
-  'options' in entry;
+export const isGroup = <T extends string>(
+  entry: Option<T> | OptionGroup<T>,
+): entry is OptionGroup<T> => 'options' in entry;
+
+/** All of them, whatever heading they stand under. */
+export function listed<T extends string>(options: Options<T>): readonly Option<T>[] {
+  return options.flatMap((entry) => (isGroup(entry) ? entry.options : [entry]));
+}
+
+/** What stands in the closed field. */
+export function closedText<T extends string>({ options, value, unlisted }: SelectProps<T>) {
+  const [, text = unlisted, short = text] = listed(options).find(([one]) => one === value) ?? [];
+  return short;
+}
 
 function Entry({ option: [value, label] }: { readonly option: Option }) {
   return <option value={value}>{label}</option>;
 }
 
 export function Select<T extends string>(props: SelectProps<T>) {
-  const { label, hint, error, after, options, value, unlisted, onChange, ...rest } = props;
+  const { label, hint, error, after, options, value, unlisted: _, onChange, ...rest } = props;
   const control = useControl(props);
-  const all = options.flatMap((entry) => (isGroup(entry) ? entry.options : [entry]));
-  const [, text = unlisted, short = text] = all.find(([one]) => one === value) ?? [];
   return (
     <Field control={control.id} {...{ label, hint, error, after }}>
       <select
@@ -43,12 +55,12 @@ export function Select<T extends string>(props: SelectProps<T>) {
         value={value}
         aria-label={label ? undefined : rest.title}
         onChange={(event) => {
-          const chosen = all[event.currentTarget.selectedIndex];
+          const chosen = listed(options)[event.currentTarget.selectedIndex];
           if (chosen) onChange(chosen[0]);
         }}
       >
         <button type="button">
-          <span>{short}</span>
+          <span>{closedText(props)}</span>
         </button>
         {options.map((entry) =>
           isGroup(entry) ? (

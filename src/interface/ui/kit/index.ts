@@ -21,6 +21,7 @@ export { type Entry, NumberField } from './NumberField.tsx';
 export { PageHeader } from './PageHeader.tsx';
 export { SaveLine, type SaveState } from './SaveLine.tsx';
 export { SearchField } from './SearchField.tsx';
+export { SearchSelect } from './SearchSelect.tsx';
 export { type Option, type OptionGroup, Select } from './Select.tsx';
 export { Sent } from './Sent.tsx';
 export { SettingRow } from './SettingRow.tsx';

@@ -1,7 +1,7 @@
 import { render } from 'preact';
 import { act } from 'preact/test-utils';
 import { afterEach, expect, test, vi } from 'vitest';
-import { Choices, Dialog, SettingRow, TextField } from './index.ts';
+import { Choices, Dialog, NumberField, SettingRow, TextField } from './index.ts';
 
 const app = document.createElement('div');
 app.id = 'app';
@@ -66,7 +66,7 @@ test('the arrow keys select the neighbour, around the end', () => {
 test('a row names the control in it, and says what is wrong with its value', () => {
   const row = (error?: string) => (
     <SettingRow label="Cỡ chữ" note="px" hint="Của đồng hồ" error={error}>
-      <TextField type="number" value="480" onChange={() => {}} />
+      <NumberField value={480} />
     </SettingRow>
   );
   const read = () => {

@@ -4,7 +4,7 @@ import {
   loadEventRules,
   saveEventRulesMerged,
 } from '../../../interface/ui/eventRules.ts';
-import { Button, Failure, NumberField, TextField } from '../../../interface/ui/kit/index.ts';
+import { Button, Failure, Fold, NumberField, TextField } from '../../../interface/ui/kit/index.ts';
 import { showNotice } from '../../../interface/ui/notices.ts';
 import { stage } from '../../../interface/ui/stage.ts';
 import { useStore } from '../../../interface/ui/store.ts';
@@ -13,6 +13,7 @@ import { messageOf } from '../../../lib/failure.ts';
 import { clockRules } from '../../../rules/timeGame.ts';
 import { layerSettings } from '../../../widgets/layerSettings.ts';
 import { FIRST_GIFT_TIME, giftTimeRule, renamedGift } from '../../giftTimes.ts';
+import { GiftRowTools } from './GiftRowTools.tsx';
 import styles from './TimeGame.module.css';
 import { TimeGameGiftRuleRow } from './TimeGameGiftRuleRow.tsx';
 
@@ -69,12 +70,22 @@ function NewGiftTime() {
   );
 }
 
+function toggled(keys: ReadonlySet<string>, key: string): ReadonlySet<string> {
+  const others = new Set(keys);
+  if (!others.delete(key)) others.add(key);
+  return others;
+}
+
 /** What each gift does to the clock. These are event rules of the account: an edit is saved at once. */
 export function GiftTimes() {
   const { rules, loaded, failure } = useStore(eventRules.get);
   const clock = useStore(() => layerSettings('time-game', stage.get().saved));
   const icons = new Map(giftIcons(rules, clock).map((icon) => [icon.ruleId, icon]));
   const rows = clockRules(rules);
+  // Ticks are there only while the gifts are being arranged.
+  const [picked, setPicked] = useState<ReadonlySet<string>>();
+  const isWaiting = !loaded && !failure;
+
   return (
     <div id="nativeTimeGameSpecialBox">
       <h3>🫧 Thêm Nhanh Mốc Quà Đếm Giờ {loaded && <small>({rows.length} mốc đang có)</small>}</h3>
@@ -84,12 +95,45 @@ export function GiftTimes() {
           {failure}
         </Failure>
       )}
-      <ul class={styles.gifts} aria-busy={!loaded && !failure}>
-        {rows.map(([key, rule]) => (
-          <TimeGameGiftRuleRow key={key} ruleKey={key} rule={rule} icon={icons.get(key)} />
-        ))}
-        {!loaded && !failure && ['a', 'b', 'c'].map((key) => <li key={key} class={styles.grey} />)}
+      <ul class={styles.gifts} aria-busy={isWaiting}>
+        {loaded &&
+          rows.map(([key, rule]) => (
+            <TimeGameGiftRuleRow
+              key={key}
+              ruleKey={key}
+              rule={rule}
+              icon={icons.get(key)}
+              picked={picked?.has(key)}
+              onPick={() => setPicked((keys) => keys && toggled(keys, key))}
+            />
+          ))}
+        {isWaiting && ['a', 'b', 'c'].map((key) => <li key={key} class={styles.grey} />)}
       </ul>
+      {icons.size > 1 && (
+        <Fold
+          title={
+            <>
+              📐 Chọn Quà Để Xếp Nhanh Hàng Ngang / Dọc <small>(1080×1920)</small>
+            </>
+          }
+          open={picked !== undefined}
+          onToggle={(open) => setPicked(open ? new Set() : undefined)}
+        >
+          {picked && (
+            <>
+              <Button
+                look="quiet"
+                onClick={() =>
+                  setPicked(picked.size < icons.size ? new Set(icons.keys()) : new Set())
+                }
+              >
+                {picked.size < icons.size ? '☑️ Chọn tất cả' : 'Bỏ chọn hết'}
+              </Button>
+              <GiftRowTools keys={picked} />
+            </>
+          )}
+        </Fold>
+      )}
     </div>
   );
 }

@@ -18,6 +18,9 @@ interface RowProps {
   readonly rule: EventRule;
   /** On the stage. A rule that is off has none. */
   readonly icon: GiftIconItem | undefined;
+  /** To be arranged with others; nothing while no gifts are. */
+  readonly picked: boolean | undefined;
+  onPick(): void;
 }
 
 interface Save {
@@ -57,7 +60,7 @@ function useSeconds(ruleKey: string) {
 }
 
 /** What one gift does to the clock. */
-export function TimeGameGiftRuleRow({ ruleKey, rule, icon }: RowProps) {
+export function TimeGameGiftRuleRow({ ruleKey, rule, icon, picked, onPick }: RowProps) {
   const { save, enter } = useSeconds(ruleKey);
   const [removing, setRemoving] = useState(false);
   const iconId = `tg-icon-${ruleKey}`;
@@ -77,6 +80,15 @@ export function TimeGameGiftRuleRow({ ruleKey, rule, icon }: RowProps) {
 
   return (
     <li class={classes(styles.gift, selected && styles.selected)}>
+      {picked !== undefined && (
+        <input
+          type="checkbox"
+          aria-label={`🎁 ${name}`}
+          checked={picked}
+          disabled={!icon}
+          onChange={onPick}
+        />
+      )}
       <GiftPicture url={icon?.iconUrl} />
       <span class={styles.name}>
         <b>{name}</b> <small>({firstText(rule.giftId, 'ID')})</small>

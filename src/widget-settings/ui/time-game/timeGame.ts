@@ -2,6 +2,7 @@ import { eventRules, loadEventRules } from '../../../interface/ui/eventRules.ts'
 import { clockRules } from '../../../rules/timeGame.ts';
 import type { LayerParts } from '../parts.ts';
 import { ClockButtons } from './ClockButtons.tsx';
+import { ClockSketch } from './ClockSketch.tsx';
 import { DonateTimes } from './DonateTimes.tsx';
 import { GiftTimes } from './GiftTimes.tsx';
 
@@ -15,5 +16,6 @@ export const timeGame: LayerParts = {
     { title: 'Donate đổi giờ', Content: DonateTimes, keys: ['donateTimeRules'] },
   ],
   TryOut: ClockButtons,
+  Sketch: ClockSketch,
   load: loadEventRules,
 };
