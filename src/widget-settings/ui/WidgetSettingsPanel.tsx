@@ -69,6 +69,7 @@ export function WidgetSettingsPanel({ layerId, compact, tools }: PanelProps) {
       </div>
       <Groups
         {...{ layerId, groups, found, tools }}
+        onOpen={({ fields }) => fields.some((field) => field.advanced) && setShowAdvanced(true)}
         content={(group) => (
           <fieldset disabled={!isLoaded}>
             <GroupContent
@@ -98,13 +99,16 @@ interface GroupsProps {
   readonly found: readonly PanelGroup[];
   readonly tools: ComponentChildren;
   content(group: PanelGroup): ComponentChildren;
+  /** The user wants to see what is in it. */
+  onOpen(group: PanelGroup): void;
   readonly children: ComponentChildren;
 }
 
 const isShown = ({ fields, box }: PanelGroup) => fields.length > 0 || box !== undefined;
 
 /** The groups one after the other, and beside them the way to each. */
-function ListedGroups({ layerId, groups, found, tools, content, children }: GroupsProps) {
+function ListedGroups(props: GroupsProps) {
+  const { layerId, groups, found, tools, content, onOpen, children } = props;
   const shown = found.filter(isShown);
   const { list, current, go } = useSection(shown.map(({ title }) => title));
   return (
@@ -120,7 +124,10 @@ function ListedGroups({ layerId, groups, found, tools, content, children }: Grou
               aria-current={title === current}
               tabIndex={title === current ? 0 : -1}
               disabled={!isShown(left)}
-              onClick={() => go(title)}
+              onClick={() => {
+                onOpen(group);
+                go(title);
+              }}
               onKeyDown={moveWithArrows}
             >
               {title} <GroupMark {...{ layerId, group }} />
@@ -152,7 +159,8 @@ function GroupCount({ group }: { readonly group: PanelGroup }) {
 }
 
 /** The groups behind their headings. A search opens all in which it finds something. */
-function FoldedGroups({ layerId, groups, found, tools, content, children }: GroupsProps) {
+function FoldedGroups(props: GroupsProps) {
+  const { layerId, groups, found, tools, content, onOpen, children } = props;
   const [opened, setOpened] = useState<Readonly<Record<string, boolean>>>({});
   const { TryOut } = partsOf(layerId);
   const isSearch = found !== groups;
@@ -173,9 +181,16 @@ function FoldedGroups({ layerId, groups, found, tools, content, children }: Grou
               }
               count={countOf(group)}
               open={open}
-              onToggle={(next) => setOpened({ ...opened, [title]: next })}
+              onToggle={(next) => {
+                if (next) onOpen(group);
+                setOpened({ ...opened, [title]: next });
+              }}
             >
-              {index === 0 && !isSearch && TryOut && <TryOut />}
+              {index === 0 && !isSearch && TryOut && (
+                <div class={styles.tryOut}>
+                  <TryOut />
+                </div>
+              )}
               {content(group)}
             </Fold>
           );
