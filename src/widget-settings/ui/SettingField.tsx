@@ -43,14 +43,10 @@ interface ControlProps {
 /** What one finds at a glance. */
 const SHORT_LIST = 12;
 
-/** The choices of the field, and the stored one when it is none of them: the web may know more. */
 function optionsOf(field: ValueField, value: string): readonly SelectOption[] {
   if (field.type === 'effect') return SIDE_EFFECT_OPTIONS;
   const options = field.type === 'select' ? field.options : [];
-  if (options.some(([own]) => own === value)) return options;
-  return /font/i.test(field.key) && value
-    ? fontCatalogue.withCurrent(options, value)
-    : [[value, value || '–'], ...options];
+  return /font/i.test(field.key) ? fontCatalogue.withCurrent(options, value) : options;
 }
 
 function TextControl({ field, value, onChange }: ControlProps) {
@@ -79,7 +75,10 @@ function Control({ field, value, onChange }: ControlProps) {
     case 'effect': {
       const options = optionsOf(field, textOf(value));
       const List = options.length > SHORT_LIST ? SearchSelect : Select;
-      return <List {...{ options, onChange }} value={textOf(value)} />;
+      // The web may know more choices.
+      return (
+        <List {...{ options, onChange }} value={textOf(value)} unlisted={textOf(value) || '–'} />
+      );
     }
     case 'datetime':
       return (

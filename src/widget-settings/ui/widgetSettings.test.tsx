@@ -2,7 +2,7 @@ import { options, render } from 'preact';
 import { act } from 'preact/test-utils';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { desk } from '../../interface/ui/desk.ts';
-import { rulesRead, saveEventRulesMerged } from '../../interface/ui/eventRules.ts';
+import { saveEventRulesMerged } from '../../interface/ui/eventRules.ts';
 import { createFakeHost } from '../../interface/ui/fakeHost.ts';
 import { stage, unsaved } from '../../interface/ui/stage.ts';
 import { saveLayout } from '../../interface/ui/stageSync.ts';
@@ -42,10 +42,11 @@ const saved = (conflicts = {}) => ({
 });
 
 test('a key in one field draws that field again, not the form', async () => {
-  rulesRead.set({ loaded: true });
   const place = document.createElement('div');
   document.body.append(place);
   act(() => render(<WidgetSettingsDrawer layerId={CLOCK} />, place));
+  (await host.asked(RULES)).answer({ success: true, rules: [rose] });
+  await vi.waitFor(() => expect(place.querySelector('li b')?.textContent).toBe('Rose'));
 
   const drawn: string[] = [];
   options.diffed = ({ type }) => {

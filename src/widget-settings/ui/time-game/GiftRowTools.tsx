@@ -1,13 +1,13 @@
 import { useState } from 'preact/hooks';
-import { saveEventRulesMerged } from '../../../interface/ui/eventRules.ts';
 import { Button, type Entry, NumberField } from '../../../interface/ui/kit/index.ts';
-import { showNotice, showShortcutToast } from '../../../interface/ui/notices.ts';
+import { showShortcutToast } from '../../../interface/ui/notices.ts';
 import { stage, unsaved } from '../../../interface/ui/stage.ts';
 import { saveLayout } from '../../../interface/ui/stageSync.ts';
 import type { GiftIconItem } from '../../../layout/layout.ts';
 import { messageOf } from '../../../lib/failure.ts';
 import { layerSettings } from '../../../widgets/layerSettings.ts';
 import { giftRow, MAX_GAP, type RowDirection, withPlaces } from '../../giftRow.ts';
+import { saveGiftRules } from './saveGiftRules.ts';
 import styles from './TimeGame.module.css';
 
 const NAMES = { horizontal: 'ngang', vertical: 'dọc' };
@@ -31,14 +31,8 @@ async function arrangeGiftIcons(
     showShortcutToast(messageOf(refusal));
     return;
   }
-
-  try {
-    const saved = await saveEventRulesMerged((rules) => withPlaces(rules, places));
-    const row = `${icons.length} icon quà theo hàng ${NAMES[direction]} (cách nhau ${gap}px)`;
-    if (saved) showNotice(`📐 Đã xếp ${row}!`, 'success');
-  } catch (failure) {
-    showNotice(messageOf(failure), 'error');
-  }
+  const row = `${icons.length} icon quà theo hàng ${NAMES[direction]} (cách nhau ${gap}px)`;
+  await saveGiftRules((rules) => withPlaces(rules, places), `📐 Đã xếp ${row}!`);
 }
 
 /** What becomes of the gifts that are ticked: a row of icons on the stage. */

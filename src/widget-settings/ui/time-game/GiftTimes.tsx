@@ -1,19 +1,14 @@
 import { useState } from 'preact/hooks';
-import {
-  eventRules,
-  loadEventRules,
-  saveEventRulesMerged,
-} from '../../../interface/ui/eventRules.ts';
+import { eventRules, loadEventRules } from '../../../interface/ui/eventRules.ts';
 import { Button, Failure, Fold, NumberField, TextField } from '../../../interface/ui/kit/index.ts';
-import { showNotice } from '../../../interface/ui/notices.ts';
 import { stage } from '../../../interface/ui/stage.ts';
 import { useStore } from '../../../interface/ui/store.ts';
 import { giftIcons } from '../../../layout/giftIcons.ts';
-import { messageOf } from '../../../lib/failure.ts';
 import { clockRules } from '../../../rules/timeGame.ts';
 import { layerSettings } from '../../../widgets/layerSettings.ts';
 import { FIRST_GIFT_TIME, giftTimeRule, renamedGift } from '../../giftTimes.ts';
 import { GiftRowTools } from './GiftRowTools.tsx';
+import { saveGiftRules } from './saveGiftRules.ts';
 import styles from './TimeGame.module.css';
 import { TimeGameGiftRuleRow } from './TimeGameGiftRuleRow.tsx';
 
@@ -25,13 +20,8 @@ function NewGiftTime() {
   async function add() {
     setBusy(true);
     const rule = giftTimeRule(input, Date.now());
-    try {
-      const saved = await saveEventRulesMerged((rules) => [...rules, rule]);
-      const done = `Đã thêm mốc quà "${rule.giftName}" vào Trò Chơi Đếm Giờ!`;
-      if (saved) showNotice(done, 'success');
-    } catch (failure) {
-      showNotice(messageOf(failure), 'error');
-    }
+    const done = `Đã thêm mốc quà "${rule.giftName}" vào Trò Chơi Đếm Giờ!`;
+    await saveGiftRules((rules) => [...rules, rule], done);
     setBusy(false);
   }
 

@@ -1,16 +1,20 @@
 import { useEffect, useRef, useState } from 'preact/hooks';
-import { saveEventRulesMerged } from '../../../interface/ui/eventRules.ts';
-import { classes, type Entry, IconButton, NumberField } from '../../../interface/ui/kit/index.ts';
-import { showNotice } from '../../../interface/ui/notices.ts';
+import {
+  Checkbox,
+  classes,
+  type Entry,
+  IconButton,
+  NumberField,
+} from '../../../interface/ui/kit/index.ts';
 import { select, stage } from '../../../interface/ui/stage.ts';
 import { useStore } from '../../../interface/ui/store.ts';
 import type { GiftIconItem } from '../../../layout/layout.ts';
-import { messageOf } from '../../../lib/failure.ts';
 import { createNewestNext } from '../../../lib/newestNext.ts';
 import { firstText } from '../../../lib/otherwise.ts';
 import type { EventRule } from '../../../rules/rule.ts';
 import { secondsOf, withoutRule, withSeconds } from '../../giftTimes.ts';
 import { GiftPicture } from '../GiftPicture.tsx';
+import { saveGiftRules } from './saveGiftRules.ts';
 import styles from './TimeGame.module.css';
 
 interface RowProps {
@@ -35,15 +39,9 @@ function useSeconds(ruleKey: string) {
   const [save, setSave] = useState<Save>();
   const write = useRef<(entered: Entry) => void>(undefined);
   write.current ??= createNewestNext(async (entered) => {
-    try {
-      const saved = await saveEventRulesMerged((rules) => withSeconds(rules, ruleKey, entered));
-      if (!saved) return;
-      setSave({ state: 'saved', entered });
-      showNotice('Đã cập nhật số giây mốc quà!', 'success');
-    } catch (failure) {
-      setSave({ state: 'refused', entered });
-      showNotice(messageOf(failure), 'error');
-    }
+    const edit = (rules: readonly EventRule[]) => withSeconds(rules, ruleKey, entered);
+    const saved = await saveGiftRules(edit, 'Đã cập nhật số giây mốc quà!');
+    if (saved !== undefined) setSave({ state: saved ? 'saved' : 'refused', entered });
   });
 
   useEffect(() => {
@@ -69,30 +67,31 @@ export function TimeGameGiftRuleRow({ ruleKey, rule, icon, picked, onPick }: Row
 
   async function remove() {
     setRemoving(true);
-    try {
-      const saved = await saveEventRulesMerged((rules) => withoutRule(rules, ruleKey));
-      if (saved) showNotice('Đã xoá mốc quà khỏi Time Game', 'success');
-    } catch (failure) {
-      showNotice(messageOf(failure), 'error');
-    }
+    const edit = (rules: readonly EventRule[]) => withoutRule(rules, ruleKey);
+    await saveGiftRules(edit, 'Đã xoá mốc quà khỏi Time Game');
     setRemoving(false);
   }
 
+  const gift = (
+    <>
+      <GiftPicture url={icon?.iconUrl} />
+      <b>{name}</b> <small>({firstText(rule.giftId, 'ID')})</small>
+    </>
+  );
   return (
     <li class={classes(styles.gift, selected && styles.selected)}>
-      {picked !== undefined && (
-        <input
-          type="checkbox"
-          aria-label={`🎁 ${name}`}
+      {picked === undefined ? (
+        <span class={styles.name}>{gift}</span>
+      ) : (
+        <Checkbox
+          class={styles.name}
           checked={picked}
-          disabled={!icon}
           onChange={onPick}
-        />
+          reason={!icon && 'Luật đang tắt: không có icon trên màn hình'}
+        >
+          {gift}
+        </Checkbox>
       )}
-      <GiftPicture url={icon?.iconUrl} />
-      <span class={styles.name}>
-        <b>{name}</b> <small>({firstText(rule.giftId, 'ID')})</small>
-      </span>
       <span class={classes(styles.label, save?.state === 'saved' && styles.saved)}>
         {icon?.labelText}
       </span>
