@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { chat, gift } from '../standins/tiktok/messages.ts';
 import type { StandinRoom } from '../standins/tiktok/room.ts';
+import { faintTexts } from './contrast.ts';
 import { type DeskWindow, openDesk } from './deskWindow.ts';
 
 let window: DeskWindow;
@@ -57,6 +58,22 @@ test('who reads further down keeps the row in sight while others arrive', async 
   const before = await placeOf('Câu số 24.');
   await say(33, 37);
   expect(Math.abs((await placeOf('Câu số 24.')) - before)).toBeLessThan(2);
+});
+
+test('who is signed out in the middle of a live sees on the login screen that it goes on, and can stop it', async () => {
+  const { page, service, signIn } = window;
+  service.sessions.clear();
+  await page.waitForSelector('#liveGoesOn[data-state="on"]');
+  expect([await page.textContent('#err'), await faintTexts(page)]).toEqual([
+    'Phiên hết hạn. Đăng nhập lại.',
+    [],
+  ]);
+  await page.click('#btnStopLeftLive');
+  await page.waitForSelector('#liveGoesOn', { state: 'detached' });
+  expect(room.connections).toBe(0);
+
+  await signIn('lan');
+  await tallyIs('off');
 });
 
 test('another account finds its own page; the first one’s capture has ended', async () => {

@@ -42,6 +42,8 @@ export interface SignedInState extends AlwaysThere {
 export interface SignedOutState extends Partial<AlwaysThere> {
   readonly loggedIn: false;
   readonly error?: string;
+  /** A live may go on without its account. */
+  readonly liveConnector?: LiveConnectorSnapshot;
 }
 
 /** The answer of GET /local/state, which the interface mirrors. */

@@ -26,20 +26,25 @@ test.each<[string, CapturePhase, OnAir, Partial<LiveConnectorSnapshot>]>([
   expect(captureState(sampleLiveSnapshot(capture))).toEqual({ phase, onAir });
 });
 
-test.each<[string, OnAir, ChannelConnection | null, Partial<LiveConnectorSnapshot>]>([
+test.each<
+  [string, OnAir, ChannelConnection | null, Partial<LiveConnectorSnapshot>, loggedIn?: boolean]
+>([
   ['a channel without a name', 'off', {}, {}],
   ['a service that does not tell', 'wait', null, {}],
   ['a relay that the web has started', 'on', { status: 'connected' }, {}],
   ['a relay that has lost the room', 'error', { status: 'error' }, relay],
   ['a relay that nobody can ask about', 'wait', { connector_source: 'vps_fallback' }, relay],
+  ['a live that goes on without its account', 'on', null, connected, false],
+  ['nobody', 'off', null, {}, false],
   [
     'a capture that was just stopped',
     'off',
     { status: 'connected', connector_source: 'app_direct' },
     {},
   ],
-])('the window shows %s as %s', (_, state, connection, capture) => {
+])('the window shows %s as %s', (_, state, connection, capture, loggedIn = true) => {
   const liveConnector = sampleLiveSnapshot(capture);
-  expect(readOnAir({ unreachable: false, connection, liveConnector }).state).toBe(state);
-  expect(readOnAir({ unreachable: true, connection, liveConnector }).state).toBe('error');
+  const known = { loggedIn, connection, liveConnector };
+  expect(readOnAir({ unreachable: false, ...known }).state).toBe(state);
+  expect(readOnAir({ unreachable: true, ...known }).state).toBe('error');
 });

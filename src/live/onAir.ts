@@ -15,6 +15,7 @@ const TEXTS: Readonly<Record<CapturePhase, string>> = {
 
 interface Sources {
   readonly unreachable: boolean;
+  readonly loggedIn: boolean;
   readonly connection: ChannelConnection | null;
   readonly liveConnector: LiveConnectorSnapshot | null;
 }
@@ -25,7 +26,7 @@ interface Shown {
 }
 
 /** What the window says of the stream, in one colour and a few words. */
-export function readOnAir({ unreachable, connection, liveConnector }: Sources): Shown {
+export function readOnAir({ unreachable, loggedIn, connection, liveConnector }: Sources): Shown {
   if (unreachable) return { state: 'error', text: 'Mất kết nối với ứng dụng' };
   if (!liveConnector) return { state: 'off', text: TEXTS.off };
 
@@ -36,10 +37,10 @@ export function readOnAir({ unreachable, connection, liveConnector }: Sources): 
   if (phase === 'connecting' && onAir === 'error') return { state: onAir, text: 'Mất kết nối' };
   if (phase !== 'off') return { state: onAir, text: TEXTS[phase] };
 
-  // The service has not told: a channel that it doesn't know is an empty record.
-  if (!connection || (liveConnector.vpsFallbackActive && !relay)) {
+  // The service has not told, though it was asked: a channel that it doesn't know is an empty record.
+  if ((loggedIn && !connection) || (liveConnector.vpsFallbackActive && !relay)) {
     return { state: 'wait', text: 'Chưa đọc được trạng thái' };
   }
-  const isKnown = connection.tiktok_username || connection.status;
+  const isKnown = connection?.tiktok_username || connection?.status;
   return { state: 'off', text: isKnown ? TEXTS.off : 'Chưa cấu hình TikTok' };
 }

@@ -44,6 +44,7 @@ export function createStateSnapshot(options: StateSnapshotOptions) {
     return {
       loggedIn: false,
       ...always('default'),
+      liveConnector: connector.snapshot(),
       ...(complaint() && { error: complaint() }),
     };
   }

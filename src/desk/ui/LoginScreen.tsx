@@ -7,10 +7,12 @@ import { Button, Notice, Row, TextField } from '../../interface/ui/kit/index.ts'
 import { notices } from '../../interface/ui/notices.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
+import { LiveGoesOn } from '../../live/ui/LiveGoesOn.tsx';
 import { shortVersion } from '../version.ts';
 import { Brand, Gate } from './Gate.tsx';
 import styles from './LoginScreen.module.css';
 import { signIn } from './signIn.ts';
+import { Tally } from './Tally.tsx';
 import { ThemeButton } from './ThemeButton.tsx';
 
 const PROMISES = [
@@ -37,6 +39,7 @@ export function LoginScreen() {
 
   return (
     <Gate>
+      <Tally />
       <header class={styles.brand}>
         <Brand size={44} />
         <div>
@@ -45,6 +48,7 @@ export function LoginScreen() {
         </div>
         <ThemeButton id="loginThemeToggleBtn" />
       </header>
+      <LiveGoesOn />
       <form id="login" class={styles.form} onSubmit={submit}>
         {error && (
           <Notice id="err" tone="danger">

@@ -11,13 +11,14 @@ function takeState(state: LocalStateSnapshot): void {
   const moved = state.loggedIn ? state.tenantScope !== tenantScope : loggedIn;
   if (moved) changeAccount();
 
-  const { version, preferences, onboarding, updater } = state;
+  const { version, preferences, onboarding, updater, liveConnector } = state;
   desk.set({
     loading: false,
     unreachable: false,
     ...(version && { version }),
     ...(preferences && { preferences }),
     ...(onboarding && { onboarding }),
+    ...(liveConnector && { liveConnector }),
   });
   takeUpdater(updater);
   if (preferences) followHostTheme(preferences.theme);
@@ -26,9 +27,9 @@ function takeState(state: LocalStateSnapshot): void {
     showHostTexts(undefined, state.error);
     return;
   }
-  const { username, tenantSlug, connection, links, liveConnector } = state;
+  const { username, tenantSlug, connection, links } = state;
   const account = { username, tenantSlug, tenantScope: state.tenantScope };
-  desk.set({ loggedIn: true, ...account, connection, links, liveConnector });
+  desk.set({ loggedIn: true, ...account, connection, links });
   showHostTexts(state.warning, state.error);
   if (desk.get().liveConnector?.status === 'connected') settle('capture');
   if (moved) welcomeAccount();

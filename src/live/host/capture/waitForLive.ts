@@ -60,11 +60,8 @@ export function createRoomWait(core: ConnectorCore, options: WaitOptions): RoomW
       const found = await lookAt(username);
       if (state.waitEpoch !== wait) return;
 
-      if (!signedIn()) {
-        // Nobody could open the room. Whoever signs in waits anew.
-        cancelWait(state);
-        notify();
-      } else if (found === 'live') {
+      // Without an account nobody could open the room: the same one may sign in again.
+      if (found === 'live' && signedIn()) {
         await start({ tiktokUsername: username });
       } else {
         if (found !== 'unclear') tell(found === 'nobody');
