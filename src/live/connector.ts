@@ -143,6 +143,8 @@ export interface LiveConnector {
    * included. A late "disconnect" would end the next live.
    */
   inTurn<T>(run: () => Promise<T>): Promise<T>;
+  /** Another one after each such change; none while the service has yet to hear of something. */
+  channelVersion(): number | undefined;
   /** Settles after the first look at the room. */
   waitForLiveThenStart(): Promise<void>;
   setAutoResume(enabled: boolean): void;

@@ -8,7 +8,10 @@ import { askOnce } from './askOnce.ts';
 
 export interface ChannelStatusOptions {
   readonly service: Pick<AccountService, 'tiktokCall'>;
-  readonly connector: Pick<LiveConnector, 'snapshot' | 'setUsername' | 'clearUsername' | 'inTurn'>;
+  readonly connector: Pick<
+    LiveConnector,
+    'snapshot' | 'setUsername' | 'clearUsername' | 'channelVersion'
+  >;
   readonly notice: AccountNotice;
 }
 
@@ -17,20 +20,15 @@ export interface ChannelStatus {
   read(account: Account): Promise<void>;
   /** The record as last read for this account; nothing when the service could not be asked. */
   known(account: Account): ChannelConnection | null;
-  /** Runs a change of the record at the service in its turn: what is read until then may still be the old one. */
-  change<T>(run: () => Promise<T>): Promise<T>;
 }
 
 export function createChannelStatus(options: ChannelStatusOptions): ChannelStatus {
   const { service, connector, notice } = options;
   let latest: { readonly account: Account; readonly record: ChannelConnection | null } | undefined;
 
-  let changing = 0;
-  let changes = 0;
-
   async function ask(account: Account): Promise<ChannelConnection | null> {
-    const nameBefore = connector.snapshot().tiktokUsername;
-    const changesBefore = changes;
+    const before = connector.snapshot();
+    const version = connector.channelVersion();
     const answer = await service.tiktokCall(account.session, 'status').catch(() => null);
     if (!account.isCurrent()) return null;
 
@@ -41,29 +39,23 @@ export function createChannelStatus(options: ChannelStatusOptions): ChannelStatu
     }
     notice.clear();
     const record = readChannel(answer.reply.connection);
+    if (!record) return {};
+
+    const now = connector.snapshot();
+    const isFresh = version !== undefined && version === connector.channelVersion();
     // The user may have named another room while the answer was on its way: then the new name stands.
-    const { tiktokUsername, running } = connector.snapshot();
-    if (!record || changing > 0 || changes !== changesBefore || tiktokUsername !== nameBefore) {
-      return record ?? {};
+    if (isFresh && now.tiktokUsername === before.tiktokUsername) {
+      if (record.tiktok_username) connector.setUsername(record.tiktok_username);
+      else if (!now.running) connector.clearUsername();
     }
-    if (record.tiktok_username) connector.setUsername(record.tiktok_username);
-    else if (!running) connector.clearUsername();
-    return record;
+    // Of a room that this machine holds, the service knows what it hears from here: that must not outlive a stop.
+    return isFresh && !before.hasSession && !now.hasSession ? record : { ...record, status: '' };
   }
 
   return {
     read: askOnce(async (account) => {
       latest = { account, record: await ask(account) };
     }),
-    async change(run) {
-      changing += 1;
-      try {
-        return await connector.inTurn(run);
-      } finally {
-        changing -= 1;
-        changes += 1;
-      }
-    },
     known: (account) => (latest?.account === account ? latest.record : null),
   };
 }

@@ -172,7 +172,6 @@ export function createController(options: ControllerOptions): Controller {
       refreshOverlayLink: overlayLink.refresh,
       doubt,
       clearNotice: notice.clear,
-      changeChannel: channel.change,
     }),
     createEffects(),
     settings,

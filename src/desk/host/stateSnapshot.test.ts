@@ -4,7 +4,6 @@ import { createQuietUpdater } from '../../../standins/desk/quietUpdater.ts';
 import { createAccounts } from '../../account/host/accounts.ts';
 import { sampleSession } from '../../account/sampleSession.ts';
 import type { ServiceResult } from '../../account/service.ts';
-import { createQueue } from '../../lib/queue.ts';
 import { sampleLiveSnapshot } from '../../live/sampleSnapshot.ts';
 import { DEFAULT_PREFERENCES, NEW_ONBOARDING } from '../../settings/preferences.ts';
 import { createAccountNotice } from './accountNotice.ts';
@@ -25,10 +24,13 @@ function desk() {
   const service = { tiktokCall: vi.fn(() => status.promise) };
   const connector = {
     name: 'lan',
-    snapshot: () => sampleLiveSnapshot({ tiktokUsername: connector.name }),
+    hasSession: false,
+    snapshot: () =>
+      sampleLiveSnapshot({ tiktokUsername: connector.name, hasSession: connector.hasSession }),
     setUsername: vi.fn(),
     clearUsername: vi.fn(),
-    inTurn: createQueue(),
+    version: 1,
+    channelVersion: () => connector.version,
   };
   const notice = createAccountNotice(store);
   const channel = createChannelStatus({ service, connector, notice });
@@ -50,8 +52,11 @@ function desk() {
     patienceMs: PATIENCE_MS,
   });
   const answerStatus = (tiktok_username: string) =>
-    status.resolve({ success: true, reply: { connection: { tiktok_username } } });
-  return { state, channel, service, connector, link, answerStatus };
+    status.resolve({
+      success: true,
+      reply: { connection: { tiktok_username, status: 'connected' } },
+    });
+  return { state, service, connector, link, answerStatus };
 }
 
 test('while the service hangs, the state tells what is known, and blames nobody yet', async () => {
@@ -75,11 +80,20 @@ test.each([
   ['keeps a name that the user gave it meanwhile', 'minh', false, 0],
   ['keeps its name while the service is told of a new one', 'lan', true, 0],
 ])('the capture %s', async (_, nameMeanwhile, telling, times) => {
-  const { state, channel, connector, answerStatus } = desk();
+  const { state, connector, answerStatus } = desk();
   await state();
   connector.name = nameMeanwhile;
-  if (telling) await channel.change(async () => undefined);
+  if (telling) connector.version += 1;
   answerStatus('old');
   await state();
   expect(connector.setUsername).toHaveBeenCalledTimes(times);
+});
+
+test('what the service knew of a capture on this machine does not outlive it', async () => {
+  const { state, connector, answerStatus } = desk();
+  connector.hasSession = true;
+  await state();
+  connector.hasSession = false;
+  answerStatus('lan');
+  expect(await state()).toMatchObject({ connection: { tiktok_username: 'lan', status: '' } });
 });

@@ -27,8 +27,6 @@ export interface ChannelRouteOptions {
   readonly doubt: (account: Account) => void;
   /** The service has done what was asked: an earlier complaint no longer stands. */
   readonly clearNotice: () => void;
-  /** Runs a change of the channel's record in its turn, so that an answer from before it doesn't count. */
-  readonly changeChannel: <T>(run: () => Promise<T>) => Promise<T>;
 }
 
 const USERNAME = /^[\w.]{1,64}$/;
@@ -39,14 +37,14 @@ export const STOP_PATIENCE_MS = 3_000;
 /** What the streamer does with the account's channel. */
 export function createChannelRoute(options: ChannelRouteOptions): Route {
   const { connector, service, overlayLink, openWindow, refreshOverlayLink } = options;
-  const { doubt, clearNotice, changeChannel } = options;
+  const { doubt, clearNotice } = options;
 
   async function change(
     account: Account,
     command: (session: SessionRecord) => Promise<ServiceResult>,
   ): Promise<void> {
     try {
-      await changeChannel(() => accepted(command(account.session)));
+      await connector.inTurn(() => accepted(command(account.session)));
       clearNotice();
     } catch (refusal) {
       if (!(refusal instanceof Refusal) || refusal.status === 502) throw refusal;

@@ -9,7 +9,7 @@ import type { LiveConnectorSnapshot } from '../connector.ts';
 import { type ChannelRouteOptions, STOP_PATIENCE_MS } from './channelRoute.ts';
 import { saveChannel } from './savedChannel.ts';
 
-type ConnectorRoutesOptions = Pick<ChannelRouteOptions, 'connector' | 'service' | 'changeChannel'>;
+type ConnectorRoutesOptions = Pick<ChannelRouteOptions, 'connector' | 'service'>;
 
 /** How an operation ended. A failure tells the state that it left, too. */
 function outcome(
@@ -22,7 +22,7 @@ function outcome(
 
 /** The capture's own controls. */
 export function createConnectorRoutes(options: ConnectorRoutesOptions): readonly Route[] {
-  const { connector, service, changeChannel } = options;
+  const { connector, service } = options;
 
   const actions: ActionHandlers<ActionsOf<typeof CAPTURE>> = {
     'set-mode'(asked, { account }) {
@@ -33,14 +33,14 @@ export function createConnectorRoutes(options: ConnectorRoutesOptions): readonly
       if (account && username) {
         // The streamer's choice stands on this machine even when the service doesn't hear of it.
         const save = () => saveChannel(service, account.session, { username, mode });
-        changeChannel(save).catch(() => undefined);
+        connector.inTurn(save).catch(() => undefined);
       }
       return { mode, connector: snapshot };
     },
 
     async stop({ localOnly }, { account }) {
       connector.stop('manual_stop');
-      const told = changeChannel(async () => {
+      const told = connector.inTurn(async () => {
         if (account && localOnly !== true) await service.tiktokCall(account.session, 'disconnect');
       });
       // The room is closed here in any case.

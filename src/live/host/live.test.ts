@@ -25,7 +25,6 @@ async function desk() {
     overlayLink: ({ session }) => service.readOverlayUrl(session),
     refreshOverlayLink: () => undefined,
     clearNotice: () => undefined,
-    changeChannel: stage.connector.inTurn,
   });
   const { ask, stop } = await startTestDesk(() => live.routes, stage.account);
   ends.push(stage.end, stop);

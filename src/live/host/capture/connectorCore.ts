@@ -1,7 +1,6 @@
 import type { Account } from '../../../account/account.ts';
 import type { AccountService } from '../../../account/service.ts';
 import type { SessionStore } from '../../../account/session.ts';
-import { createQueue } from '../../../lib/queue.ts';
 import { Refusal } from '../../../lib/refusal.ts';
 import type { LiveConnector, LiveConnectorSnapshot } from '../../connector.ts';
 import type { LiveEvent, LiveEventMeta, SimulatedEvent } from '../../event.ts';
@@ -10,6 +9,7 @@ import type { RoomState } from '../tiktok/connectionManager.ts';
 import { createIpSignQuota, type IpSignQuota } from '../tiktok/signQuota.ts';
 import { type AccountChoice, createAccountChoice } from './accountChoice.ts';
 import { type ChannelMemory, createChannelMemory } from './channelMemory.ts';
+import { createChannelTurns } from './channelTurns.ts';
 import { type ConnectorState, initialState } from './connectorState.ts';
 import type { TakenGifts } from './takenGifts.ts';
 
@@ -36,6 +36,7 @@ export interface ConnectorCore {
   readonly signQuota: IpSignQuota;
   readonly takenGifts: TakenGifts;
   readonly inTurn: LiveConnector['inTurn'];
+  readonly channelVersion: LiveConnector['channelVersion'];
   /** The channel's account while it is signed in: for what the service does only for accounts. */
   signedIn(): Account | null;
   /** To be asked after every wait: refuses when something has overtaken the operation. */
@@ -132,7 +133,7 @@ export function createConnectorCore(options: CoreOptions): ConnectorCore {
     choice: createAccountChoice(state, sessionStore),
     signQuota,
     takenGifts,
-    inTurn: createQueue(),
+    ...createChannelTurns(),
     signedIn: () => (state.account?.isCurrent() ? state.account : null),
     requireCurrent(operation) {
       if (operation !== state.epoch) throw new Refusal(409, OVERTAKEN);

@@ -31,7 +31,7 @@ export interface InAppLiveConnectorOptions extends Omit<CoreOptions, 'signingBas
 export function createInAppLiveConnector(options: InAppLiveConnectorOptions): LiveConnector {
   const { outside } = options;
   const core = createConnectorCore({ ...options, signingBase: outside.signingBase });
-  const { state, service, signedIn, choice, signQuota, inTurn, publish, snapshot, notify } = core;
+  const { state, service, signedIn, choice, signQuota, publish, snapshot, notify } = core;
 
   const stop = createStop(core);
   const handOver = createHandOver(core, stop);
@@ -68,7 +68,8 @@ export function createInAppLiveConnector(options: InAppLiveConnectorOptions): Li
     accountChanged: createAccountChanged(core, end),
     start,
     stop: end,
-    inTurn,
+    inTurn: core.inTurn,
+    channelVersion: core.channelVersion,
     setMode: createSetMode(core, stop),
     refreshSignQuota: signQuota.refresh,
 
