@@ -4,6 +4,7 @@ import { DashboardPage } from '../../dashboard/ui/DashboardPage.tsx';
 import type { PageId } from '../../interface/ui/view.ts';
 import { LayoutEditor } from '../../layout/ui/LayoutEditor.tsx';
 import { LivePage } from '../../live/ui/LivePage.tsx';
+import { StudioSourcePanel } from '../../live-studio/ui/StudioSourcePanel.tsx';
 import { PaymentPage } from '../../payment/ui/PaymentPage.tsx';
 import { SettingsPage } from '../../settings/ui/SettingsPage.tsx';
 import { UpdaterCard } from '../../updates/ui/UpdaterCard.tsx';
@@ -12,7 +13,7 @@ import { comingPage } from './ComingPage.tsx';
 /** What each section shows. */
 export const PAGES: Readonly<Record<PageId, ComponentType>> = {
   dashboard: DashboardPage,
-  live: () => <LivePage assistant={<AssistantFold />} />,
+  live: () => <LivePage studio={<StudioSourcePanel />} assistant={<AssistantFold />} />,
   layout: LayoutEditor,
   widgets: comingPage('widgets', { routeKey: 'nav:overlay-gift' }),
   'ai-studio': comingPage('ai-studio', {

@@ -27,11 +27,7 @@ async function copy(size: string) {
 }
 
 /** Copies the overlay's link, for a browser source of the size that it names. */
-export function OverlayLinkButton({ look = 'plain' }: { readonly look?: 'plain' | 'primary' }) {
+export function OverlayLinkButton() {
   const size = useStore(overlaySize);
-  return (
-    <Button look={look} onClick={() => copy(size)}>
-      📋 Sao chép Link Hiển thị Tổng thể ({size})
-    </Button>
-  );
+  return <Button onClick={() => copy(size)}>📋 Sao chép Link Hiển thị Tổng thể ({size})</Button>;
 }

@@ -5,25 +5,24 @@ import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import { ConnectStep } from './ConnectStep.tsx';
 import styles from './LivePage.module.css';
-import { LiveStudioStep } from './LiveStudioStep.tsx';
 import { TestStep } from './TestStep.tsx';
-
-const CONTENT = { 1: ConnectStep, 2: LiveStudioStep, 3: TestStep };
 
 interface LivePageProps {
   /** How the assistant is set up, below the first step. */
   readonly assistant: ComponentChildren;
+  /** The second step: the overlay gets into LIVE Studio. */
+  readonly studio: ComponentChildren;
 }
 
 /** The way on air, in three steps. */
-export function LivePage({ assistant }: LivePageProps) {
+export function LivePage({ assistant, studio }: LivePageProps) {
   const step = useStore(() => view.get().liveStep);
   const account = useStore(() => desk.get().tenantScope);
   const channel = useStore(() => desk.get().connection?.tiktok_username ?? '');
   const unknown = useStore(unknownUser);
   const tested = useStore(() => view.get().testedEventOnce);
 
-  const Content = CONTENT[step];
+  const content = { 1: <ConnectStep />, 2: studio, 3: <TestStep /> };
   const steps = [
     {
       step: 1,
@@ -56,7 +55,7 @@ export function LivePage({ assistant }: LivePageProps) {
       />
       <div id="liveStepPanel" role="tabpanel" aria-label={steps[step - 1]?.title}>
         <Fragment key={account}>
-          <Content />
+          {content[step]}
           {step === 1 && assistant}
         </Fragment>
       </div>

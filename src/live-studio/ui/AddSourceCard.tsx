@@ -1,0 +1,207 @@
+import { useLayoutEffect, useState } from 'preact/hooks';
+import { type Command, useCommand } from '../../interface/ui/command.ts';
+import { Button, Card, Checkbox, Select, TextField } from '../../interface/ui/kit/index.ts';
+import { localApi } from '../../interface/ui/request.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import { STUDIO } from '../calls.ts';
+import type { StudioState } from '../state.ts';
+import { isAddableStudioUrl, isQuorvelaStudioUrl, STUDIO_SERVICE_HOST } from '../urlPolicy.ts';
+import styles from './AddSourceCard.module.css';
+import type { Lead } from './lead.ts';
+import { changeStudio, panel, whyNoChange } from './panel.ts';
+import { type SourceSize, sizeText } from './size.ts';
+
+/** What the new source will be. */
+interface NewSource {
+  readonly url: string;
+  readonly name: string;
+  /** Empty for the one that is open. */
+  readonly sceneId: string;
+  readonly visible: boolean;
+  readonly audio: boolean;
+}
+
+interface FieldsProps {
+  readonly source: NewSource;
+  onChange(changes: Partial<NewSource>): void;
+}
+
+const INVALID = 'Link chưa hợp lệ — cần bắt đầu bằng http:// hoặc https://';
+const EXAMPLE = `https://${STUDIO_SERVICE_HOST}/ten-kenh/overlay/#overlay_token=... hoặc link bất kỳ website`;
+
+/** Whose link it is, where it is not the account's own. */
+function linkNote(url: string) {
+  if (!url.trim() || isQuorvelaStudioUrl(url)) return {};
+  if (!isAddableStudioUrl(url)) return { error: INVALID };
+  return {
+    hint: (
+      <span id="ssExternalLinkNote">
+        🌐 Link ngoài Quorvela ({new URL(url).hostname}) — vẫn thêm được vào LIVE Studio, nhưng
+        không tự gắn mã bảo vệ #overlay_token.
+      </span>
+    ),
+  };
+}
+
+/** The key in the link opens the overlay to anybody: it shows only when asked for. */
+function LinkField({ source: { url }, onChange }: FieldsProps) {
+  const [isMasked, setMasked] = useState(true);
+  return (
+    <div class={styles.link}>
+      <TextField
+        id="ssNewUrlInput"
+        label="Đường dẫn Link Overlay"
+        placeholder={EXAMPLE}
+        autocomplete="off"
+        spellcheck={false}
+        value={url}
+        onChange={(link) => onChange({ url: link })}
+        {...(isMasked ? { type: 'password' } : { type: 'text' })}
+        {...linkNote(url)}
+      />
+      <Button id="ssRevealUrlBtn" look="quiet" onClick={() => setMasked(!isMasked)}>
+        {isMasked ? '👁 Hiện link' : '🙈 Ẩn link'}
+      </Button>
+    </div>
+  );
+}
+
+function Fields({ source, onChange }: FieldsProps) {
+  const scenes = useStore(() => panel.get().studio?.scenes ?? []);
+  return (
+    <>
+      <Select
+        id="ssSceneSelect"
+        label="Chọn Cảnh (Scene) trong TikTok LIVE Studio"
+        value={source.sceneId}
+        onChange={(sceneId) => onChange({ sceneId })}
+        options={[
+          ['', '-- Tự động chọn Cảnh đang mở --'],
+          ...scenes.map(({ Id, Name }) => [Id, Name] as const),
+        ]}
+      />
+      <TextField
+        id="ssSourceNameInput"
+        label="Tên nguồn hiển thị"
+        value={source.name}
+        onChange={(name) => onChange({ name })}
+      />
+      <LinkField source={source} onChange={onChange} />
+      <div class={styles.ticks}>
+        <Checkbox
+          id="ssNewVisibleChk"
+          checked={source.visible}
+          onChange={(visible) => onChange({ visible })}
+        >
+          Hiện nguồn ngay
+        </Checkbox>
+        <Checkbox
+          id="ssNewAudioChk"
+          checked={source.audio}
+          onChange={(audio) => onChange({ audio })}
+        >
+          Phát âm thanh nguồn
+        </Checkbox>
+      </div>
+    </>
+  );
+}
+
+function placeOf(sceneId: string, studio: StudioState | null): string {
+  const scene = studio?.scenes.find(({ Id }) => Id === sceneId);
+  if (scene) return scene.Name;
+  return (studio?.mode === 'file' && studio.scenes[0]?.Name) || 'Cảnh đang mở';
+}
+
+/** Says in two lines what will be added. A click opens the fields. */
+function Summary({ source, onOpen }: { readonly source: NewSource; onOpen(): void }) {
+  const place = useStore(() => placeOf(source.sceneId, panel.get().studio));
+  return (
+    <button type="button" class={styles.summary} aria-expanded={false} onClick={onOpen}>
+      <b>{source.name}</b>
+      <small>
+        {place} · {source.visible ? 'Hiện nguồn ngay' : 'Thêm ở trạng thái ẩn'} ·{' '}
+        {source.audio ? 'Có âm thanh' : 'Không âm thanh'}
+      </small>
+    </button>
+  );
+}
+
+interface AddSourceCardProps {
+  readonly lead: Lead | undefined;
+  readonly size: SourceSize;
+  /** Stretches the new source over its scene. */
+  readonly fill: boolean;
+  readonly prefillUrl: string;
+  readonly prefillName: string;
+}
+
+/** Puts one of the account's overlays, or any page of the web, into a scene. */
+export function AddSourceCard(props: AddSourceCardProps) {
+  const { lead, size, fill, prefillUrl, prefillName } = props;
+  const { studio, presetLinks } = useStore(() => panel.get());
+  const [changes, setChanges] = useState<Partial<NewSource>>({});
+  const [isOpened, setOpened] = useState(false);
+
+  const first = prefillUrl ? undefined : presetLinks[0];
+  const source: NewSource = {
+    url: prefillUrl || first?.url || '',
+    name: prefillName || first?.sourceName || 'Quorvela Overlay',
+    sceneId: '',
+    visible: true,
+    audio: false,
+    ...changes,
+  };
+  const preset = presetLinks.find(({ url }) => url === source.url);
+  // A link of one's own stays in sight.
+  const isOpen = isOpened || prefillUrl !== '' || (studio !== null && !preset);
+  useLayoutEffect(() => {
+    if (isOpened) document.getElementById('ssSceneSelect')?.focus();
+  }, [isOpened]);
+
+  const change = (next: Partial<NewSource>) => setChanges((now) => ({ ...now, ...next }));
+  function choose(id: string) {
+    const chosen = presetLinks.find((one) => one.id === id);
+    if (chosen) change({ url: chosen.url, name: chosen.sourceName || source.name });
+  }
+
+  const add: Command = {
+    cannot() {
+      if (whyNoChange()) return whyNoChange();
+      if (panel.get().studio?.found === false) return 'Chưa có cảnh nào: hãy mở LIVE Studio trước';
+      return !isAddableStudioUrl(source.url) && (source.url ? INVALID : 'Chưa có link để thêm');
+    },
+    run: () =>
+      changeStudio(`Đang thêm “${source.name}”…`, () =>
+        localApi(STUDIO, { action: 'add', ...source, ...size, fillScene: fill }),
+      ),
+  };
+  return (
+    <Card class={styles.card}>
+      <h2>➕ Thêm Link Overlay Mới Vào Cảnh Phát Sóng</h2>
+      <p>Tự kèm mã bảo vệ</p>
+      <Select
+        id="ssPresetSelect"
+        label="Chọn mẫu màn hình Overlay của bạn"
+        value={preset?.id ?? ''}
+        onChange={choose}
+        options={[
+          ['', '-- Chọn nhanh mẫu Overlay (đã kèm mã #overlay_token) --'],
+          ...presetLinks.map(({ id, name }) => [id, name] as const),
+        ]}
+      />
+      {isOpen ? (
+        <Fields source={source} onChange={change} />
+      ) : (
+        <Summary source={source} onOpen={() => setOpened(true)} />
+      )}
+      <Button
+        id="ssAddSourceBtn"
+        look={lead === 'ssAddSourceBtn' ? 'primary' : 'plain'}
+        {...useCommand(add)}
+      >
+        ➕ Thêm Link {sizeText(size)} Vào TikTok LIVE Studio
+      </Button>
+    </Card>
+  );
+}
