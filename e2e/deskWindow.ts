@@ -4,6 +4,7 @@ import {
   type WholeDesk,
   type WholeDeskOptions,
 } from '../standins/desk/wholeDesk.ts';
+import { type StudioStandin, startStudioStandin } from '../standins/live-studio/studio.ts';
 import { startServiceStandin } from '../standins/service/service.ts';
 import type { ServiceStandin } from '../standins/service/standin.ts';
 import {
@@ -13,10 +14,12 @@ import {
 } from '../standins/tiktok/tiktok.ts';
 import { openBrowser } from './browser.ts';
 
-/** The whole desk in a real browser, in front of the stand-ins of the web service and of TikTok. */
+/** The whole desk in a real browser, in front of the stand-ins of the web service, of TikTok and of LIVE Studio. */
 export interface DeskWindow {
   readonly service: ServiceStandin;
   readonly tiktok: TikTokStandin;
+  /** With one scene, which is empty. */
+  readonly studio: StudioStandin;
   readonly desk: WholeDesk;
   readonly page: Page;
   /** Types the name and the password as a user does. */
@@ -30,7 +33,11 @@ export interface DeskWindow {
 
 export async function openDesk(options: Partial<WholeDeskOptions> = {}): Promise<DeskWindow> {
   const [service, tiktok] = await Promise.all([startServiceStandin(), startTikTokStandin()]);
-  Object.assign(process.env, environmentFor(tiktok.url));
+  const studio = await startStudioStandin({
+    service: service.url,
+    scenes: [{ id: 'main', name: 'Cảnh chính', sources: [] }],
+  });
+  Object.assign(process.env, environmentFor(tiktok.url), { QUORVELA_LIVE_STUDIO: studio.url });
   let desk = await startWholeDesk({ baseUrl: service.url, ...options });
   const browser = await openBrowser();
   const context = await browser.newContext({ permissions: ['clipboard-read', 'clipboard-write'] });
@@ -41,6 +48,7 @@ export async function openDesk(options: Partial<WholeDeskOptions> = {}): Promise
   return {
     service,
     tiktok,
+    studio,
     get desk() {
       return desk;
     },
@@ -67,6 +75,7 @@ export async function openDesk(options: Partial<WholeDeskOptions> = {}): Promise
       await desk.remove();
       await service.stop();
       await tiktok.stop();
+      await studio.stop();
     },
   };
 }

@@ -13,10 +13,13 @@ interface ItemButtonProps {
 function ItemButton({ action, look }: ItemButtonProps) {
   const label = useStore(action.label);
   const button = useRef<HTMLButtonElement>(null);
-  // Whoever opens the page goes on with the next step.
+  const isShown = useRef(false);
+  // Whoever opens the page begins with the next step, and whoever has done one goes on with the next.
   useEffect(() => {
-    if (look === 'primary') button.current?.focus();
-  }, []);
+    const isHere = button.current?.closest('ol')?.contains(document.activeElement);
+    if (look === 'primary' && (isHere || !isShown.current)) button.current?.focus();
+    isShown.current = true;
+  }, [look]);
   return (
     <Button ref={button} look={look} {...useCommand(action.command)}>
       {label}

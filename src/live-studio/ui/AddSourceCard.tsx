@@ -4,12 +4,14 @@ import { Button, Card, Checkbox, Select, TextField } from '../../interface/ui/ki
 import { localApi } from '../../interface/ui/request.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { STUDIO } from '../calls.ts';
+import type { SourceSize } from '../sourceSize.ts';
 import type { StudioState } from '../state.ts';
+import { normalizeStudioUrl } from '../studioLink.ts';
 import { isAddableStudioUrl, isQuorvelaStudioUrl, STUDIO_SERVICE_HOST } from '../urlPolicy.ts';
 import styles from './AddSourceCard.module.css';
 import type { Lead } from './lead.ts';
 import { changeStudio, panel, whyNoChange } from './panel.ts';
-import { type SourceSize, sizeText } from './size.ts';
+import { sizeText } from './size.ts';
 
 /** What the new source will be. */
 interface NewSource {
@@ -30,8 +32,9 @@ const INVALID = 'Link chưa hợp lệ — cần bắt đầu bằng http:// ho�
 const EXAMPLE = `https://${STUDIO_SERVICE_HOST}/ten-kenh/overlay/#overlay_token=... hoặc link bất kỳ website`;
 
 /** Whose link it is, where it is not the account's own. */
-function linkNote(url: string) {
-  if (!url.trim() || isQuorvelaStudioUrl(url)) return {};
+function linkNote(typed: string) {
+  const url = normalizeStudioUrl(typed);
+  if (!url || isQuorvelaStudioUrl(url)) return {};
   if (!isAddableStudioUrl(url)) return { error: INVALID };
   return {
     hint: (
@@ -169,7 +172,8 @@ export function AddSourceCard(props: AddSourceCardProps) {
     cannot() {
       if (whyNoChange()) return whyNoChange();
       if (panel.get().studio?.found === false) return 'Chưa có cảnh nào: hãy mở LIVE Studio trước';
-      return !isAddableStudioUrl(source.url) && (source.url ? INVALID : 'Chưa có link để thêm');
+      const isAddable = isAddableStudioUrl(normalizeStudioUrl(source.url));
+      return !isAddable && (source.url ? INVALID : 'Chưa có link để thêm');
     },
     run: () =>
       changeStudio(`Đang thêm “${source.name}”…`, () =>

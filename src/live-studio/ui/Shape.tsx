@@ -1,5 +1,5 @@
+import type { SourceSize } from '../sourceSize.ts';
 import styles from './Shape.module.css';
-import type { SourceSize } from './size.ts';
 
 const WIDTH = 22;
 const HEIGHT = 20;

@@ -1,10 +1,11 @@
 import { Card, Checkbox, Hint, NumberField, Section, Tiles } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { clampOr } from '../../lib/numbers.ts';
+import type { SourceSize } from '../sourceSize.ts';
 import { panel, setWatch, shownSwitches } from './panel.ts';
 import { Shape } from './Shape.tsx';
 import styles from './SizeCard.module.css';
-import { LANDSCAPE, PORTRAIT, type SourceSize, sizeText } from './size.ts';
+import { LANDSCAPE, PORTRAIT, sizeText } from './size.ts';
 
 const SIZES = [
   { id: '1080×1920', name: 'Màn hình dọc', ratio: '9:16', size: PORTRAIT },

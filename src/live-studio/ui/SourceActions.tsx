@@ -3,11 +3,12 @@ import { Button, Hint } from '../../interface/ui/kit/index.ts';
 import { localApi } from '../../interface/ui/request.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { STUDIO } from '../calls.ts';
+import type { SourceSize } from '../sourceSize.ts';
 import type { SourceChoice } from './choice.ts';
 import type { Lead } from './lead.ts';
 import { changeStudio, panel, whyNoChange } from './panel.ts';
 import styles from './SourceActions.module.css';
-import { type SourceSize, sizeText } from './size.ts';
+import { sizeText } from './size.ts';
 
 function formOf({ width, height }: SourceSize): string {
   if (width === height) return 'vuông';
@@ -40,13 +41,13 @@ interface SourceActionsProps {
 export function SourceActions({ lead, choice, size, fit, sceneId }: SourceActionsProps) {
   const isLive = useStore(() => panel.get().studio?.mode === 'live-cdp');
   const undos = useStore(() => panel.get().studio?.backupCount ?? 0);
-  const { changeable, chosen } = choice;
-  const isEach = chosen.length === 0;
-  const whom = isEach ? 'tất cả nguồn' : `${chosen.length} nguồn`;
-  const asked = { sceneId, selectedKeys: chosen.map(({ key }) => key) };
+  const { ticked, meant } = choice;
+  const isEach = ticked.length === 0;
+  const whom = isEach ? 'tất cả nguồn' : `${ticked.length} nguồn`;
+  const asked = { sceneId, selectedKeys: meant.map(({ key }) => key) };
 
   const cannot = () =>
-    whyNoChange() || (changeable.length === 0 && 'Không có nguồn nào chỉnh được trong cảnh này');
+    whyNoChange() || (meant.length === 0 && 'Không có nguồn nào chỉnh được trong cảnh này');
   const apply: Command = {
     cannot,
     run: () =>

@@ -1,16 +1,17 @@
 import type { TargetedKeyboardEvent } from 'preact';
 import { Button, Checkbox, classes, Loading, Select } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
+import type { SourceSize } from '../sourceSize.ts';
 import type { StudioSourceView } from '../state.ts';
-import { byScene, canChange, type SourceChoice } from './choice.ts';
+import { byScene, type SourceChoice } from './choice.ts';
 import { allowExternal, panel, shownSwitches } from './panel.ts';
 import { Shape } from './Shape.tsx';
 import styles from './SourceList.module.css';
-import { isOverlaySize, type SourceSize, sizeText } from './size.ts';
+import { isOverlaySize, sizeText } from './size.ts';
 
 interface RowProps {
   readonly source: StudioSourceView;
-  readonly isChosen: boolean;
+  readonly isTicked: boolean;
   /** The size that it would get. */
   readonly size: SourceSize;
   onTick(isTicked: boolean): void;
@@ -33,16 +34,17 @@ function moveTick(event: TargetedKeyboardEvent<HTMLInputElement>) {
 }
 
 /** What it is, how large, and how large it would become. */
-function SourceRow({ source, isChosen, size, onTick }: RowProps) {
+function SourceRow({ source, isTicked, size, onTick }: RowProps) {
   const { name, id, displayUrl, visible, linkStatus } = source;
-  const isChanging = isChosen && sizeText(source) !== sizeText(size);
+  const lock = lockOf(source);
+  const isChanging = isTicked && sizeText(source) !== sizeText(size);
   return (
     <li>
       <Checkbox
-        class={classes(styles.row, isChosen && styles.chosen)}
-        title={lockOf(source)}
-        disabled={!canChange(source)}
-        checked={isChosen}
+        class={classes(styles.row, isTicked && styles.chosen)}
+        title={lock}
+        disabled={lock !== undefined}
+        checked={isTicked}
         onChange={onTick}
         onKeyDown={moveTick}
       >
@@ -95,10 +97,10 @@ function Sources({ choice, size, onTick }: Pick<SourceListProps, 'choice' | 'siz
     const { studio } = panel.get();
     return studio?.mode === 'live-cdp' ? studio.currentScene : undefined;
   });
-  const chosen = new Set(choice.chosen.map(({ key }) => key));
+  const ticked = new Set(choice.ticked.map(({ key }) => key));
 
   function tick(key: string, isTicked: boolean) {
-    const next = new Set(chosen);
+    const next = new Set(ticked);
     if (isTicked) next.add(key);
     else next.delete(key);
     onTick(next);
@@ -118,9 +120,9 @@ function Sources({ choice, size, onTick }: Pick<SourceListProps, 'choice' | 'siz
             <SourceRow
               key={source.key}
               source={source}
-              isChosen={chosen.has(source.key)}
+              isTicked={ticked.has(source.key)}
               size={size}
-              onTick={(isTicked) => tick(source.key, isTicked)}
+              onTick={(isNow) => tick(source.key, isNow)}
             />
           ))}
         </ul>
@@ -132,29 +134,29 @@ function Sources({ choice, size, onTick }: Pick<SourceListProps, 'choice' | 'siz
 /** The browser sources in LIVE Studio's scenes, and which of them are meant. */
 export function SourceList(props: SourceListProps) {
   const { choice, size, sceneId, onScene, onTick, onBackToLayout } = props;
-  const { shown, changeable, chosen } = choice;
+  const { shown, own, ticked } = choice;
   const { studio, isStale, doing } = useStore(() => panel.get());
   const allowed = useStore(() => shownSwitches().allowExternal);
   const all = studio?.sources ?? [];
-  const own = all.filter(({ supported }) => supported).length;
-  const others = all.length - own;
-  const isAll = changeable.length > 0 && chosen.length === changeable.length;
+  const supported = all.filter((source) => source.supported).length;
+  const others = all.length - supported;
+  const isAll = own.length > 0 && own.every((source) => ticked.includes(source));
 
   return (
     <div class={styles.list}>
       <header>
         <h3>📋 Danh Sách Nguồn Phát Hiện Trong TikTok LIVE Studio</h3>
         <p id="ssMetaInfo">
-          Nguồn Quorvela: {own}/{all.length}
+          Nguồn Quorvela: {supported}/{all.length}
           {others > 0 && <span> • Ngoài Quorvela (giữ nguyên): {others}</span>}
         </p>
       </header>
       <div class={styles.tools}>
         <Checkbox
           id="ssSelectAllBtn"
-          disabled={changeable.length === 0}
-          checked={isAll || (chosen.length > 0 && 'some')}
-          onChange={() => onTick(new Set(isAll ? [] : changeable.map(({ key }) => key)))}
+          disabled={own.length === 0}
+          checked={isAll || (ticked.length > 0 && 'some')}
+          onChange={() => onTick(new Set(isAll ? [] : own.map(({ key }) => key)))}
         >
           Chọn tất cả Quorvela
         </Checkbox>

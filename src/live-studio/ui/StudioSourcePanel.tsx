@@ -3,6 +3,7 @@ import { switchPage } from '../../interface/ui/navigation.ts';
 import { stage } from '../../interface/ui/stage.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { getCanvasDimensions } from '../../widgets/geometry.ts';
+import type { SourceSize } from '../sourceSize.ts';
 import { AddSourceCard } from './AddSourceCard.tsx';
 import { chooseSources } from './choice.ts';
 import { leadOf } from './lead.ts';
@@ -12,7 +13,6 @@ import { SourceActions } from './SourceActions.tsx';
 import { SourceList } from './SourceList.tsx';
 import { StudioHead } from './StudioHead.tsx';
 import styles from './StudioSourcePanel.module.css';
-import type { SourceSize } from './size.ts';
 
 /** The overlay's own, as the stage is laid out. */
 function overlaySize(): SourceSize {

@@ -1,29 +1,34 @@
 import type { StudioSourceView } from '../state.ts';
+import { isQuorvelaStudioUrl } from '../urlPolicy.ts';
 
 export interface SourceChoice {
   /** The sources of the scene that is looked at, or of all. */
   readonly shown: readonly StudioSourceView[];
-  /** Those of them that the desk can change now. */
+  /** Those that the desk can change now. */
   readonly changeable: readonly StudioSourceView[];
-  /** Those of them that are ticked. */
-  readonly chosen: readonly StudioSourceView[];
+  /** Those of them that are the desk's own. Others are changed only when they are ticked. */
+  readonly own: readonly StudioSourceView[];
+  readonly ticked: readonly StudioSourceView[];
+  /** What an action changes: the ticked ones, or without any all that are the desk's own. */
+  readonly meant: readonly StudioSourceView[];
 }
 
-export const canChange = ({ supported, available }: StudioSourceView) => supported && available;
+const canChange = ({ supported, available }: StudioSourceView) => supported && available;
 
-/** Which sources are meant. Until somebody ticks or unticks one, all are that can be changed. */
+/** The account's overlays, and what the desk has added. */
+const isOwn = ({ url, marker }: StudioSourceView) => marker !== '' || isQuorvelaStudioUrl(url);
+
+/** Until somebody ticks or unticks a source, all of the desk's own are ticked. */
 export function chooseSources(
   sources: readonly StudioSourceView[],
   sceneId: string,
-  ticked: ReadonlySet<string> | undefined,
+  keys: ReadonlySet<string> | undefined,
 ): SourceChoice {
   const shown = sources.filter((source) => !sceneId || source.sceneId === sceneId);
   const changeable = shown.filter(canChange);
-  return {
-    shown,
-    changeable,
-    chosen: changeable.filter(({ key }) => !ticked || ticked.has(key)),
-  };
+  const own = changeable.filter(isOwn);
+  const ticked = keys ? changeable.filter(({ key }) => keys.has(key)) : own;
+  return { shown, changeable, own, ticked, meant: ticked.length > 0 ? ticked : own };
 }
 
 /** The sources scene by scene, as they come. */

@@ -1,5 +1,5 @@
 import type { StudioState } from '../state.ts';
-import { canChange } from './choice.ts';
+import { chooseSources } from './choice.ts';
 
 /** What to do next, by the button that does it. */
 export type Lead = 'ssOpenConnectBtn' | 'ssAddSourceBtn' | 'ssApply1080Btn';
@@ -9,5 +9,6 @@ export function leadOf(studio: StudioState | null, isStale: boolean): Lead | und
   if (isStale) return 'ssOpenConnectBtn';
   if (!studio) return;
   if (studio.mode !== 'live-cdp' || studio.crashState) return 'ssOpenConnectBtn';
-  return studio.sources.some(canChange) ? 'ssApply1080Btn' : 'ssAddSourceBtn';
+  const { own } = chooseSources(studio.sources, '', undefined);
+  return own.length > 0 ? 'ssApply1080Btn' : 'ssAddSourceBtn';
 }

@@ -15,7 +15,8 @@ const source = (sceneId: string, id: string, fields: object = {}) => ({
   sceneId,
   sceneName: sceneId,
   name: `${sceneId} ${id}`,
-  displayUrl: 'https://app.example/lan-live/overlay/',
+  url: 'https://app.quorvela.example/lan-live/overlay/',
+  marker: '',
   width: 800,
   height: 600,
   visible: true,
@@ -87,7 +88,21 @@ test('what is ticked is meant, scene by scene; with nothing ticked, all are', as
   expect(find('#ssApply1080Btn')?.textContent).toContain('tất cả nguồn');
   expect(find('#ssRestoreDefaultBtn')?.getAttribute('aria-disabled')).toBe('true');
   press('#ssApply1080Btn');
-  expect(await answer(ACT, STUDIO)).toEqual({ ...asked, selectedKeys: [] });
+  expect(await answer(ACT, STUDIO)).toEqual({
+    ...asked,
+    selectedKeys: ['one/a', 'one/b', 'two/a'],
+  });
+});
+
+test('the links of others are changed only when they are ticked', async () => {
+  const chat = source('one', 'chat', { url: 'https://chat.example/box' });
+  press('#ssAllowExternalCheckbox');
+  await answer(ACT, { ...STUDIO, sources: [...STUDIO.sources, chat], allowExternal: true });
+  expect(find('#ssApply1080Btn')?.textContent).toContain('3 nguồn');
+  tick(2);
+  press('#ssHideBtn');
+  const keys = ['one/a', 'one/b', 'two/a', 'one/chat'];
+  expect(await answer(ACT, STUDIO)).toMatchObject({ action: 'hide', selectedKeys: keys });
 });
 
 test('impatient clicks do a thing once, and the line says that it runs', async () => {

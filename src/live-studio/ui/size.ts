@@ -1,8 +1,4 @@
-/** In pixels. */
-export interface SourceSize {
-  readonly width: number;
-  readonly height: number;
-}
+import type { SourceSize } from '../sourceSize.ts';
 
 export const sizeText = ({ width, height }: SourceSize) => `${width}×${height}`;
 
