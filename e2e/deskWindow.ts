@@ -18,7 +18,7 @@ import { openBrowser } from './browser.ts';
 export interface DeskWindow {
   readonly service: ServiceStandin;
   readonly tiktok: TikTokStandin;
-  /** With one scene, which is empty. */
+  /** With one scene, which shows a page of somebody else. */
   readonly studio: StudioStandin;
   readonly desk: WholeDesk;
   readonly page: Page;
@@ -31,11 +31,13 @@ export interface DeskWindow {
   close(): Promise<void>;
 }
 
+const CHAT = 'https://chat.example/box?key=1';
+
 export async function openDesk(options: Partial<WholeDeskOptions> = {}): Promise<DeskWindow> {
   const [service, tiktok] = await Promise.all([startServiceStandin(), startTikTokStandin()]);
   const studio = await startStudioStandin({
     service: service.url,
-    scenes: [{ id: 'main', name: 'Cảnh chính', sources: [] }],
+    scenes: [{ id: 'main', name: 'Cảnh chính', sources: [{ name: 'Khung chat', url: CHAT }] }],
   });
   Object.assign(process.env, environmentFor(tiktok.url), { QUORVELA_LIVE_STUDIO: studio.url });
   let desk = await startWholeDesk({ baseUrl: service.url, ...options });

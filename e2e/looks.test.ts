@@ -32,6 +32,7 @@ test.each(['dark', 'light'])('every text of the %s theme can be read', async (th
   await page.keyboard.press('Alt+2');
   for (const step of [2, 3, 1]) {
     await page.click(`[data-step="${step}"]`);
+    if (step === 2) await page.waitForSelector('#ssSourceList li');
     if (step === 3) await page.click('[data-sim-live="gift"]');
     await look(`live step ${step}`);
   }
