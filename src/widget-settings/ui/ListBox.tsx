@@ -44,20 +44,27 @@ export function ListBox(props: ListBoxProps) {
 }
 
 interface ListRowProps {
-  /** What the last button takes away. */
-  readonly removeLabel: string;
-  /** Without it, the entry has to stay. */
-  onRemove: (() => void) | undefined;
+  /** What the last button takes away. Nobody can remove an entry without it. */
+  readonly removeLabel?: string;
+  /** Without it, this entry has to stay. */
+  onRemove?: (() => void) | undefined;
+  /** More than fits in the line. */
+  readonly below?: ComponentChildren;
   readonly children: ComponentChildren;
 }
 
-export function ListRow({ removeLabel, onRemove, children }: ListRowProps) {
+export function ListRow({ removeLabel, onRemove, below, children }: ListRowProps) {
   return (
     <li>
-      {children}
-      <IconButton label={removeLabel} disabled={!onRemove} onClick={onRemove}>
-        🗑️
-      </IconButton>
+      <div class={styles.line}>
+        {children}
+        {removeLabel && (
+          <IconButton label={removeLabel} disabled={!onRemove} onClick={onRemove}>
+            🗑️
+          </IconButton>
+        )}
+      </div>
+      {below}
     </li>
   );
 }

@@ -3,9 +3,11 @@ import { giftBar } from './boxes/giftBar.tsx';
 import { giftJar } from './boxes/giftJar.tsx';
 import { donateGoal, goal } from './boxes/goal.tsx';
 import { leaderboard } from './boxes/leaderboard.tsx';
+import { luckyWheel } from './boxes/luckyWheel.tsx';
 import { moneyTree } from './boxes/moneyTree.tsx';
 import { poll } from './boxes/poll.tsx';
 import type { LayerParts } from './parts.ts';
+import { rocket } from './rocket/rocket.tsx';
 import { timeGame } from './time-game/timeGame.ts';
 import { vipGiftVideo, vipJoinEffect, vipLevelUp } from './vip/vip.tsx';
 
@@ -15,8 +17,10 @@ const PARTS: Readonly<Record<string, LayerParts>> = {
   'gift-jar': giftJar,
   goal,
   leaderboard,
+  'lucky-wheel': luckyWheel,
   'money-tree': moneyTree,
   poll,
+  rocket,
   'time-game': timeGame,
   'vip-gift-video': vipGiftVideo,
   'vip-join-effect': vipJoinEffect,

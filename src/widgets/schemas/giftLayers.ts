@@ -169,12 +169,20 @@ export const rocketLayer = widgetLayer({
   groups: {
     'Tên lửa': ['capacityDiamonds', 'trackColor'],
     'Khi phóng': ['launchEffectEnabled', 'launchEffectKey', 'soundEnabled'],
+    'Tiến trình': ['resetMode'],
   },
   settingsFields: [
     number('capacityDiamonds', 'Mốc Kim cương / Xu mục tiêu để phóng tên lửa', 5000, 10, 10000000),
     color('trackColor', 'Màu đường ray', '#38bdf8'),
     checkbox('launchEffectEnabled', 'Bật hiệu ứng khi phóng', true),
     effect('launchEffectKey', 'Hiệu ứng nổ khi phóng tên lửa', 'fireworks'),
+    select('resetMode', '⚙️ Chế Độ Reset Tiến Trình Tên Lửa', 'rocket_complete', [
+      ['rocket_complete', 'Tự động khi Rocket hoàn thành (mặc định)'],
+      ['day', 'Tự động — Theo Ngày'],
+      ['week', 'Tự động — Theo Tuần'],
+      ['month', 'Tự động — Theo Tháng'],
+      ['manual', 'Chỉ Reset thủ công'],
+    ]),
     checkbox('soundEnabled', 'Bật âm thanh khi phóng', true),
     ...advanced(
       number('minDiamondForShow', 'Chỉ tính quà từ X kim cương trở lên', 0),

@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createFakeHost } from '../../interface/ui/fakeHost.ts';
 import { changeAccount } from '../../interface/ui/store.ts';
-import { createServiceList, type ServiceList } from './serviceList.ts';
+import { createRestList, type RestList } from './restList.ts';
 
 let host: ReturnType<typeof createFakeHost>;
-let list: ServiceList;
+let list: RestList;
 
 beforeEach(() => {
   host = createFakeHost();
   changeAccount();
-  list = createServiceList({ path: () => '/rows', toWrite: (row, sort) => ({ ...row, sort }) });
+  list = createRestList({ path: () => '/rows', toWrite: (row, sort) => ({ ...row, sort }) });
 });
 afterEach(() => vi.unstubAllGlobals());
 

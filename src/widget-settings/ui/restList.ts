@@ -7,9 +7,9 @@ import { createQueue } from '../../lib/queue.ts';
 import { type Fields, isFields, listOf } from '../../lib/read.ts';
 
 /** An entry of such a list. A new one has an id of its own until the service gives it one. */
-export type ServiceRow = Fields & { readonly id: string | number };
+export type RestRow = Fields & { readonly id: string | number };
 
-type Rows = readonly ServiceRow[];
+type Rows = readonly RestRow[];
 
 interface ListState {
   /** What the service holds; missing until it was read. */
@@ -25,18 +25,18 @@ interface ListOptions {
   /** The list's route. It answers with `data`, and has a route below it for each entry. */
   path(): string;
   /** What is written for an entry at its place in the list. */
-  toWrite(row: ServiceRow, index: number): ServiceRow;
+  toWrite(row: RestRow, index: number): RestRow;
 }
 
-export type ServiceList = ReturnType<typeof createServiceList>;
+export type RestList = ReturnType<typeof createRestList>;
 
-const isRow = (entry: unknown): entry is ServiceRow =>
+const isRow = (entry: unknown): entry is RestRow =>
   isFields(entry) && ['string', 'number'].includes(typeof entry.id);
 
 const rowsOf = (list: unknown): Rows => listOf(list).filter(isRow);
 
 /** A list that the service keeps by itself, as it is edited here. The edits stay until they are saved or given up. */
-export function createServiceList({ path, toWrite }: ListOptions) {
+export function createRestList({ path, toWrite }: ListOptions) {
   const slice = createSlice<ListState>({ edited: undefined, failure: '', saving: false });
   const oneAtATime = createQueue();
   const rows = () => slice.get().edited ?? slice.get().known ?? [];
@@ -59,12 +59,12 @@ export function createServiceList({ path, toWrite }: ListOptions) {
       account.throwIfAborted();
       return requestJson(route, method, body);
     };
-    const written = sent.map((row, index): Fields & Partial<Pick<ServiceRow, 'id'>> => {
+    const written = sent.map((row, index): Fields & Partial<Pick<RestRow, 'id'>> => {
       const { id, ...fields } = toWrite(row, index);
       return known.some((one) => one.id === id) ? { ...fields, id } : fields;
     });
 
-    let ids = new Map<ServiceRow['id'], ServiceRow['id']>();
+    let ids = new Map<RestRow['id'], RestRow['id']>();
     const withIds = (list: Rows) => list.map((row) => ({ ...row, id: ids.get(row.id) ?? row.id }));
     await syncRestList(request, path(), known, written, (done, stored) => {
       if (account.aborted) return;
@@ -87,10 +87,10 @@ export function createServiceList({ path, toWrite }: ListOptions) {
     add(row: Fields) {
       slice.set({ edited: [...rows(), { ...row, id: crypto.randomUUID() }] });
     },
-    edit(id: ServiceRow['id'], changes: Fields) {
+    edit(id: RestRow['id'], changes: Fields) {
       slice.set({ edited: rows().map((row) => (row.id === id ? { ...row, ...changes } : row)) });
     },
-    remove(id: ServiceRow['id']) {
+    remove(id: RestRow['id']) {
       slice.set({ edited: rows().filter((row) => row.id !== id) });
     },
     giveUp() {
