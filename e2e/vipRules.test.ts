@@ -101,3 +101,27 @@ test('rules of the effect studio are switched and removed where they belong', as
   await page.click(SAVE);
   await vi.waitFor(() => expect(storedIds()).toEqual(['vip-1', 'tg-1', 'tg-2', 'vip-2']));
 });
+
+test('another account sees nothing of a list that is edited, nor of its slow save', async () => {
+  const { page, service, signIn, openSettings } = window;
+  const slow = service.trouble('POST /lan-live/api/tiktok/event-rules', { kind: 'hold' });
+  await page.click('[title="Bật luật #1"]');
+  await page.click(SAVE);
+  await page.waitForSelector('text=⏳ Đang lưu...');
+  await page.keyboard.press('Escape');
+  await page.click('#logout');
+  await page.waitForSelector('#login');
+  await signIn('minh');
+  await page.waitForSelector('#panel');
+  await page.keyboard.press('Escape');
+  await openSettings('Video Quà Tặng');
+  await page.waitForSelector(`${SAVE}:disabled`);
+  slow.end();
+
+  await page.waitForSelector('text=Danh Sách Luật Phát Video Theo Quà Tặng VIP (0)');
+  expect(await page.locator('[role="alert"], #err, #warn').count()).toBe(0);
+  const written = service.requests.filter(
+    ({ method, path }) => method === 'POST' && path === '/minh-live/api/tiktok/event-rules',
+  );
+  expect(written).toEqual([]);
+});

@@ -10,6 +10,7 @@ import type { LayerParts } from './parts.ts';
 import { rocket } from './rocket/rocket.tsx';
 import { timeGame } from './time-game/timeGame.ts';
 import { vipGiftVideo, vipJoinEffect, vipLevelUp } from './vip/vip.tsx';
+import { donateVoice } from './voice/voice.tsx';
 
 const PARTS: Readonly<Record<string, LayerParts>> = {
   'donate-goal': donateGoal,
@@ -20,11 +21,13 @@ const PARTS: Readonly<Record<string, LayerParts>> = {
   'lucky-wheel': luckyWheel,
   'money-tree': moneyTree,
   poll,
+  popup: donateVoice,
   rocket,
   'time-game': timeGame,
   'vip-gift-video': vipGiftVideo,
   'vip-join-effect': vipJoinEffect,
   'vip-level-up': vipLevelUp,
+  'voice-donate': donateVoice,
 };
 
 export const partsOf = (layerId: string): LayerParts => PARTS[layerId] ?? {};

@@ -47,6 +47,9 @@ export const routes: readonly StandinRoute[] = [
     route: 'GET /:slug/api/config',
     auth: 'device',
     handle: (_, account) => ({
+      elevenlabs_voice_id: 'edge-thao-nhi',
+      elevenlabs_model: 'eleven_v3',
+      voiceModels: ['eleven_v3', 'eleven_flash_v2_5', 'eleven_thu_nghiem'],
       ...otherSettingsOf(account),
       ...settingsOf(account),
       success: true,

@@ -75,9 +75,63 @@ function listRoutes(path: string, listOf: (account: StandinAccount) => List): St
   ];
 }
 
+/** What is not read aloud, and what is read in another way. */
+export const textRulesOf = accountData<{
+  filterWords: readonly string[];
+  dictionary: readonly { readonly key: string; readonly value: string }[];
+}>('textRules', () => ({
+  filterWords: ['lừa đảo', 'web đen'],
+  dictionary: [{ key: 'k', value: 'nghìn' }],
+}));
+
+const TEXT_RULES = '/:slug/api/text-rules';
+
 export const routes: readonly StandinRoute[] = [
   ...listRoutes('lucky/rewards', rewardsOf),
   ...listRoutes('audio-rules', audioRulesOf),
+  {
+    route: `GET ${TEXT_RULES}`,
+    auth: 'device',
+    handle: (_, account) => ({ success: true, ...textRulesOf(account) }),
+  },
+  {
+    // Several words come between commas.
+    route: `POST ${TEXT_RULES}/filter-words`,
+    auth: 'device',
+    handle({ body }, account) {
+      const rules = textRulesOf(account);
+      rules.filterWords = [...new Set([...rules.filterWords, ...textOf(body.word).split(',')])];
+      return { success: true, ...rules };
+    },
+  },
+  {
+    route: `DELETE ${TEXT_RULES}/filter-words`,
+    auth: 'device',
+    handle({ body }, account) {
+      const rules = textRulesOf(account);
+      rules.filterWords = rules.filterWords.filter((word) => word !== body.word);
+      return { success: true, ...rules };
+    },
+  },
+  {
+    route: `POST ${TEXT_RULES}/dictionary`,
+    auth: 'device',
+    handle({ body }, account) {
+      const rules = textRulesOf(account);
+      const [key, value] = [textOf(body.key), textOf(body.value)];
+      rules.dictionary = [...rules.dictionary.filter((one) => one.key !== key), { key, value }];
+      return { success: true, ...rules };
+    },
+  },
+  {
+    route: `DELETE ${TEXT_RULES}/dictionary`,
+    auth: 'device',
+    handle({ body }, account) {
+      const rules = textRulesOf(account);
+      rules.dictionary = rules.dictionary.filter(({ key }) => key !== body.key);
+      return { success: true, ...rules };
+    },
+  },
   {
     route: 'POST /:slug/api/lucky/test-spin',
     auth: 'device',

@@ -1,9 +1,10 @@
 import { useRef } from 'preact/hooks';
 import { eventRules, loadEventRules } from '../../../interface/ui/eventRules.ts';
-import { Button, Failure, Hint, Row, SaveLine } from '../../../interface/ui/kit/index.ts';
+import { Button, Failure, Hint, Row } from '../../../interface/ui/kit/index.ts';
 import { useStore } from '../../../interface/ui/store.ts';
 import type { NewRowOptions } from '../../../rules/vip/createRow.ts';
 import type { VipRuleRow as RuleRow } from '../../../rules/vip/row.ts';
+import { SaveBar } from '../SaveBar.tsx';
 import styles from './Vip.module.css';
 import { VipRuleRow } from './VipRuleRow.tsx';
 import { type VipEditor, type VipSource, vipEditors } from './vipEditor.ts';
@@ -106,20 +107,16 @@ export function VipRuleEditor({ sourceWidget, onTriggerTest }: EditorProps) {
             goToOpened();
           }}
         />
-        <span>
-          <SaveLine state={unsaved && !saving ? 'unsaved' : undefined} />
-          <Button
-            id={`btnSaveVipRules_${sourceWidget}`}
-            look={unsaved ? 'primary' : 'plain'}
-            disabled={saving || !unsaved}
-            onClick={() => {
-              if (editor.check()) editor.save();
-              else goToOpened();
-            }}
-          >
-            {saving ? '⏳ Đang lưu...' : '💾 Lưu Danh Sách Luật'}
-          </Button>
-        </span>
+        <SaveBar
+          id={`btnSaveVipRules_${sourceWidget}`}
+          label="💾 Lưu Danh Sách Luật"
+          {...{ unsaved, saving }}
+          onSave={() => {
+            if (editor.check()) editor.save();
+            else goToOpened();
+          }}
+          onGiveUp={editor.giveUp}
+        />
       </Row>
       <Told editor={editor} />
       {keys.length === 0 && (

@@ -127,6 +127,9 @@ export function createVipEditor(source: VipSource) {
       setRows(list().rows.filter(([own]) => own !== key));
     },
 
+    giveUp() {
+      slice.set({ edited: undefined, ...CALM });
+    },
     /** Shows what the web has changed below the edits, which stay: from then on they may be saved. */
     async reload(): Promise<void> {
       await loadEventRules();
