@@ -17,7 +17,8 @@ interface OnSources {
 
 /** What happens in LIVE Studio's main window. */
 export type StudioOperation =
-  | { readonly op: 'scan' }
+  /** Lists the sources of every scene, or of the open one alone. */
+  | { readonly op: 'scan'; readonly everyScene: boolean }
   | ({ readonly op: 'resolution'; readonly fit: boolean } & OnSources & SourceSize)
   | ({ readonly op: 'fullscreen' } & OnSources & SourceSize)
   | ({ readonly op: 'show' | 'hide' | 'restore-resolution' } & OnSources)

@@ -17,7 +17,7 @@ export type FoundStudio =
 export interface StudioConnection {
   /** Asks where LIVE Studio was last reached, then wherever it listens. */
   find(): Promise<FoundStudio>;
-  /** Asks at one port: the scan, or why there is none. */
+  /** Asks at one port for the open scene: the scan, or why there is none. */
   ask(port: number): Promise<LiveScan | string>;
 }
 
@@ -26,18 +26,18 @@ export function createStudioConnection(
   program: StudioProcess,
   live: StudioLive,
 ): StudioConnection {
-  const ask = (port: number) =>
-    live.scan(port).catch((failure: unknown) => {
+  const scan = (port: number, everyScene: boolean) =>
+    live.scan(port, everyScene).catch((failure: unknown) => {
       const isThere = failure instanceof Refusal && failure.code === STUDIO_THERE;
       return isThere ? failure.message : '';
     });
 
   return {
-    ask,
+    ask: (port) => scan(port, false),
     async find() {
       const known = settings.read().ControlPort;
       let reason = '';
-      const answer = await ask(known);
+      const answer = await scan(known, true);
       if (typeof answer !== 'string') return { live: answer };
       reason = answer;
 
@@ -45,7 +45,7 @@ export function createStudioConnection(
       if (isRunning === false) return { live: undefined, isRunning, reason };
       for (const port of await program.listeningPorts()) {
         if (port === known) continue;
-        const other = await ask(port);
+        const other = await scan(port, true);
         if (typeof other === 'string') {
           reason ||= other;
           continue;

@@ -50,7 +50,7 @@ export function createLiveStudio({ readOverlayLink, ...options }: LiveStudioOpti
     scan,
     edit,
     startWatcher: manager.startWatcher,
-    stop: manager.stopWatcher,
+    stop: manager.stop,
     routes: [
       serve(READ_STUDIO, async ({ live }, { account }) => {
         const [state, presetLinks] = await Promise.all([

@@ -25,6 +25,7 @@ const ENDING_MS = 5_000;
 export function createOpenStudio(options: OpenStudioOptions): () => Promise<string> {
   const { settings, program, connection, watcher, isOnAir, patienceMs = 15_000 } = options;
   let startedAt = Number.NEGATIVE_INFINITY;
+  const isStarting = () => performance.now() - startedAt < STARTING_MS;
 
   async function endBroken(): Promise<void> {
     if (isOnAir()) {
@@ -57,35 +58,31 @@ export function createOpenStudio(options: OpenStudioOptions): () => Promise<stri
     settings.change((current) => ({ ...current, ControlPort: port }));
   }
 
-  /** Gives the sentence for a LIVE Studio that takes longer; empty once it is there. */
-  async function waitForIt(): Promise<string> {
+  /** Empty once LIVE Studio is there, else why it can't be used yet, or that it doesn't answer. */
+  async function waitForIt(known: string): Promise<string> {
     const port = settings.read().ControlPort;
     const end = performance.now() + patienceMs;
-    let reason = '';
+    let reason = known || 'LIVE Studio chưa phản hồi trên cổng điều khiển cục bộ.';
     while (performance.now() < end) {
       const answer = (await isListening(port)) ? await connection.ask(port) : '';
       if (typeof answer !== 'string') {
         if (answer.sceneLoaded !== false) await watcher.look({ atOnce: true });
         return '';
       }
-      reason = answer;
+      reason = answer || reason;
       await pause(450);
     }
-    return (
-      reason ||
-      `Đã khởi chạy TikTok LIVE Studio trên cổng điều khiển cục bộ ${port}. Sau khi bạn bấm 'Mở tiếp' trong Studio, ứng dụng sẽ tự động áp dụng cài đặt đã lưu.`
-    );
+    return reason;
   }
 
   return async () => {
     const found = await connection.find();
-    const isStarting = performance.now() - startedAt < STARTING_MS;
     if (found.live?.isBroken) {
       await endBroken();
       await start();
     } else if (!found.live && !found.isRunning) {
       await start();
-    } else if (!found.live && !found.reason && !isStarting) {
+    } else if (!found.live && !found.reason && !isStarting()) {
       throw new Refusal(
         409,
         "TikTok LIVE Studio đang mở từ lối tắt ngoài nên chưa có kênh điều khiển trực tiếp. Hãy đóng LIVE Studio (lúc chưa phát LIVE) rồi bấm nút 'Mở / Kết nối LIVE Studio' này để mở kèm kênh điều khiển (hoặc chỉnh ngay ở Chế độ File sau khi đóng Studio).",
@@ -93,6 +90,11 @@ export function createOpenStudio(options: OpenStudioOptions): () => Promise<stri
     }
     watcher.applyWhenReady();
     watcher.start();
-    return waitForIt();
+    const trouble = await waitForIt(found.live ? '' : found.reason);
+    if (trouble && isStarting()) {
+      return `Đã khởi chạy TikTok LIVE Studio trên cổng điều khiển cục bộ ${settings.read().ControlPort}. Sau khi bạn bấm 'Mở tiếp' trong Studio, ứng dụng sẽ tự động áp dụng cài đặt đã lưu.`;
+    }
+    if (trouble) throw new Refusal(503, trouble);
+    return '';
   };
 }

@@ -48,7 +48,7 @@ export interface StudioSourceManager {
   launchStandaloneTool(background: boolean): Promise<string>;
   /** Watches over the sources' sizes, where the user hasn't turned that off. */
   startWatcher(): void;
-  stopWatcher(): void;
+  stop(): void;
 }
 
 export function createStudioSourceManager(
@@ -65,10 +65,8 @@ export function createStudioSourceManager(
 
   const settings = createStudioSettings(dataRoot);
   const program = createStudioProcess(machine);
-  const live = createStudioLive(
-    createStudioScript(scriptFile, settings.allowsExternal),
-    resolveWinSystemBinary('powershell.exe', machine),
-  );
+  const script = createStudioScript(scriptFile, settings.allowsExternal);
+  const live = createStudioLive(script, resolveWinSystemBinary('powershell.exe', machine));
   const connection = createStudioConnection(settings, program, live);
   const watcher = createStudioWatcher({ settings, connection, live, intervalMs: watchIntervalMs });
   const sceneFile = createSceneFileStore(configPath, program.isRunning);
@@ -182,6 +180,9 @@ export function createStudioSourceManager(
     startWatcher() {
       if (settings.read().Watch) watcher.start();
     },
-    stopWatcher: watcher.stop,
+    stop() {
+      watcher.stop();
+      script.stop();
+    },
   };
 }

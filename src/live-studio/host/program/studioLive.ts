@@ -32,7 +32,8 @@ export interface LiveChange {
 
 /** A running LIVE Studio at its debugging port. Whatever goes wrong is a refusal with its reason. */
 export interface StudioLive {
-  scan(port: number): Promise<LiveScan>;
+  /** Lists every scene's sources, or those of the open one alone. */
+  scan(port: number, everyScene: boolean): Promise<LiveScan>;
   /** Changes sources, and lets their pages follow a new size. */
   change(port: number, operation: Exclude<StudioOperation, { op: 'scan' }>): Promise<LiveChange>;
 }
@@ -71,11 +72,14 @@ export function createStudioLive(script: StudioScript, shell: string): StudioLiv
   }
 
   return {
-    async scan(port) {
-      const { targets, answer } = await execute(port, { op: 'scan' });
+    async scan(port, everyScene) {
+      const { targets, answer } = await execute(port, { op: 'scan', everyScene });
       const rows = (answer.Rows ?? []).map(toSourceRow);
-      const ids = rows.map(({ EntryId }) => EntryId);
-      const reading = await inspectServiceWindowVisuals(script, targets, ids, null);
+      const ids = rows
+        .filter(({ SceneId }) => SceneId === answer.CurrentScene)
+        .map(({ EntryId }) => EntryId);
+      const run: typeof script.run = (...asked) => script.run(...asked).catch(() => undefined);
+      const reading = await inspectServiceWindowVisuals(run, targets, ids, null);
       return {
         port,
         openScene: answer.CurrentScene ?? '',
@@ -89,10 +93,8 @@ export function createStudioLive(script: StudioScript, shell: string): StudioLiv
       const { main, answer } = await execute(port, operation);
       const { refs = [], message = '' } = answer;
       if (!('width' in operation) || refs.length === 0) return { refs, message };
-      return {
-        refs,
-        ...(await syncLiveBrowserViewports(operation, refs, { script, port, main, shell })),
-      };
+      const sync = { script, port, main, shell };
+      return { refs, message: await syncLiveBrowserViewports(operation, refs, sync) };
     },
   };
 }

@@ -8,7 +8,7 @@ import {
   type StudioWindowTask,
 } from '../../runtime.ts';
 import { buildStudioUrlPolicySource, STUDIO_URL_POLICY_PLACEHOLDER } from '../../urlPolicy.ts';
-import { evaluate } from './devtools.ts';
+import { createEvaluator } from './devtools.ts';
 
 /** The desk's script for LIVE Studio's windows. */
 export interface StudioScript {
@@ -18,11 +18,14 @@ export interface StudioScript {
     request: StudioOperation | StudioWindowTask,
     limitMs: number,
   ): Promise<unknown>;
+  stop(): void;
 }
 
 /** `file` is the built script. */
 export function createStudioScript(file: string, allowsExternal: () => boolean): StudioScript {
+  const { evaluate, stop } = createEvaluator();
   return {
+    stop,
     async run(socket, request, limitMs) {
       const template = await readFile(file, 'utf8');
       const job = { jobId: randomUUID(), ...request, allowExternal: allowsExternal() };

@@ -25,11 +25,6 @@ export interface ViewportSyncOptions {
   readonly shell: string;
 }
 
-export interface ViewportSyncResult {
-  readonly message: string;
-  readonly SceneLoaded?: false;
-}
-
 /** How an operation fits its sources into the scene while the pages follow. */
 function fitOf(operation: StudioOperation): 'contain' | 'fill' | '' {
   if (operation.op === 'fullscreen') return 'fill';
@@ -37,21 +32,18 @@ function fitOf(operation: StudioOperation): 'contain' | 'fill' | '' {
   return operation.op === 'resolution' && operation.fit ? 'contain' : '';
 }
 
-/** The window that knows what LIVE Studio captures. */
-export const findServiceWindow = (targets: readonly StudioTarget[]) =>
-  targets.find(({ path }) => path.includes('/servicewindow/index.html'));
+/** Runs a task in a window; undefined when that doesn't answer in time. */
+type RunTask = (socket: string, task: StudioWindowTask, limitMs: number) => Promise<unknown>;
 
+/** What the window that captures the sources tells of them; null where it can't be read. */
 export async function inspectServiceWindowVisuals(
-  script: StudioScript,
+  run: RunTask,
   targets: readonly StudioTarget[],
   entryIds: readonly string[],
   restart: SourceSize | null,
-  limitMs = 4_500,
 ): Promise<ServiceWindowReading | null> {
-  const window = findServiceWindow(targets);
-  if (!window) return null;
-  const task = { op: 'visuals', entryIds, restart } as const;
-  const answer = await script.run(window.socket, task, limitMs).catch(() => null);
+  const window = targets.find(({ path }) => path.includes('/servicewindow/index.html'));
+  const answer = window && (await run(window.socket, { op: 'visuals', entryIds, restart }, 4_500));
   return isReading(answer) ? answer : null;
 }
 
@@ -60,13 +52,14 @@ const isReading = (answer: unknown): answer is ServiceWindowReading =>
 
 /**
  * LIVE Studio draws each source in a hidden window of its own and captures that. When a source has a new size, its page,
- * its window and the capture are made to follow. It never fails: what LIVE Studio keeps of the new size is set already.
+ * its window and the capture are made to follow. It never fails: the new size itself is set already. Gives a sentence on
+ * how it went.
  */
 export async function syncLiveBrowserViewports(
   operation: StudioOperation & SourceSize,
   refs: readonly RuntimeRef[],
   { script, port, main, shell }: ViewportSyncOptions,
-): Promise<ViewportSyncResult> {
+): Promise<string> {
   const { width, height } = operation;
   const size = { width, height };
   const fit = fitOf(operation);
@@ -77,8 +70,7 @@ export async function syncLiveBrowserViewports(
   );
   const end = performance.now() + LIMIT_MS;
 
-  /** Undefined when the window doesn't answer in time. */
-  const run = (socket: string, task: StudioWindowTask, limitMs: number) =>
+  const run: RunTask = (socket, task, limitMs) =>
     script
       .run(socket, task, Math.min(limitMs, end - performance.now()))
       .catch((): undefined => undefined);
@@ -113,12 +105,9 @@ export async function syncLiveBrowserViewports(
     const resized = await resizeWindows();
     await pause(200);
     const restart = resized > 0 ? size : null;
-    const reading = await inspectServiceWindowVisuals(script, targets, entryIds, restart);
+    const reading = await inspectServiceWindowVisuals(run, targets, entryIds, restart);
     if (reading && !reading.sceneLoaded) {
-      return {
-        SceneLoaded: false,
-        message: `Đã lưu độ phân giải ${width}×${height}. Bấm 'Mở tiếp' trong TikTok LIVE Studio để áp dụng; bạn vẫn kéo vị trí và thu phóng nguồn tự do.`,
-      };
+      return `Đã lưu độ phân giải ${width}×${height}. Bấm 'Mở tiếp' trong TikTok LIVE Studio để áp dụng; bạn vẫn kéo vị trí và thu phóng nguồn tự do.`;
     }
     const checked = await run(main, { op: 'check', entryIds, fit, ...size }, 3_000);
     const isCaptured = entryIds.every((id) => {
@@ -127,14 +116,10 @@ export async function syncLiveBrowserViewports(
     });
     const isDone = fieldsOf(checked).allReady === true && isCaptured;
     if (isDone && (!reading || resized >= refs.length)) {
-      return {
-        message: fit
-          ? `Đã áp dụng ${width}×${height} và căn khung một lần. Bạn có thể tiếp tục kéo vị trí và thu phóng trong LIVE Studio.`
-          : `Đã áp dụng độ phân giải ${width}×${height}, giữ vị trí và tỷ lệ nguồn trong LIVE Studio.`,
-      };
+      return fit
+        ? `Đã áp dụng ${width}×${height} và căn khung một lần. Bạn có thể tiếp tục kéo vị trí và thu phóng trong LIVE Studio.`
+        : `Đã áp dụng độ phân giải ${width}×${height}, giữ vị trí và tỷ lệ nguồn trong LIVE Studio.`;
     }
   }
-  return {
-    message: `Đã đặt ${width}×${height}, nhưng LIVE Studio chưa vẽ lại nguồn theo kích thước này. Hãy ẩn rồi hiện lại nguồn trong LIVE Studio.`,
-  };
+  return `Đã đặt ${width}×${height}, nhưng LIVE Studio chưa vẽ lại nguồn theo kích thước này. Hãy ẩn rồi hiện lại nguồn trong LIVE Studio.`;
 }

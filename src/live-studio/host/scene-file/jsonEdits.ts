@@ -21,12 +21,12 @@ export function setMember(edits: MemberEdits, path: readonly string[], value: un
 
 /** The text must hold an object, and be valid JSON. */
 export function editJson(text: string, edits: MemberEdits): string {
-  const pieces: string[] = [];
+  let edited = '';
   let copied = 0;
 
   /** Puts something in the place of a part of the text. They come in the text's order. */
   function replace(from: number, to: number, by: string): void {
-    pieces.push(text.slice(copied, from), by);
+    edited += text.slice(copied, from) + by;
     copied = to;
   }
 
@@ -73,7 +73,7 @@ export function editJson(text: string, edits: MemberEdits): string {
   }
 
   editObject(text.indexOf('{'), edits);
-  return pieces.join('') + text.slice(copied);
+  return edited + text.slice(copied);
 }
 
 function printEdit(edit: string | MemberEdits): string {

@@ -26,7 +26,7 @@ export function createSceneFileStore(
   async function read(): Promise<SceneFile | undefined> {
     for (let reading = 1; ; reading++) {
       try {
-        return parseStudioConfig(await readFile(file, 'utf8'));
+        return parseStudioConfig(await readFile(file));
       } catch (failure) {
         if (codeOf(failure) === 'ENOENT') return undefined;
         if (reading === READINGS) {
@@ -64,7 +64,7 @@ export function createSceneFileStore(
         await requireClosed();
         await renameWithRetry(temporary, file, async () => {
           // In one step with the rename: whatever LIVE Studio saves in between would be gone.
-          if (readFileSync(file, 'utf8') !== original.content) throw changed();
+          if (!readFileSync(file).equals(original.bytes)) throw changed();
           renameSync(temporary, file);
         });
       } catch (failure) {

@@ -68,11 +68,14 @@ export async function runOperation(
     (request.allowExternal || policy.isQuorvela(link) || policy.hasMarker(link));
 
   if (request.op === 'scan') {
+    const CurrentScene = await openSceneId(binding);
+    const open = { [CurrentScene]: fieldsOf(state.sceneSource)[CurrentScene] };
+    const listed = request.everyScene ? state : { ...state, sceneSource: open };
     return {
       ok: true,
-      Scenes: scanStudioScenes(state),
-      CurrentScene: await openSceneId(binding),
-      Rows: scanStudioSources(state, isEditable),
+      CurrentScene,
+      Scenes: scanStudioScenes(listed),
+      Rows: scanStudioSources(listed, isEditable),
       ...readTrouble(),
     };
   }
