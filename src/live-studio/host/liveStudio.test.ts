@@ -153,6 +153,27 @@ test('a damaged scene file is told as such', async () => {
   expect(await ask('set-watch', { watch: false })).toMatchObject({ success: true, watch: false });
 });
 
+test('the scene file of an older LIVE Studio is changed only when every source in it is surely a web page', async () => {
+  const page = { sourceId: 'own', name: 'Cũ', property: { ...OWN, width: 500, height: 400 } };
+  const write = (...sources: Fields[]) =>
+    writeFileSync(
+      studio.sceneFile,
+      JSON.stringify({ scenesData: { list: [{ id: 'a', sources }] } }),
+    );
+
+  write(page, { sourceId: 'camera', name: 'Camera' });
+  const before = fileText();
+  const listed = await ask();
+  expect(sourcesOf(listed)).toMatchObject([{ name: 'Cũ', width: 500, available: false }]);
+  expect(await ask('resolution')).toMatchObject({ error: listed.message });
+  expect(fileText()).toBe(before);
+
+  write(page);
+  expect(await ask('resolution')).toMatchObject({ changedCount: 1 });
+  expect(sourcesOf(await ask())).toMatchObject([{ name: 'Cũ', width: 1080 }]);
+  expect(fileText()).toContain('"scenesData"');
+});
+
 test('a LIVE Studio that runs without a port for the desk is left alone', async () => {
   await studio.open();
   const answer = await ask('open-connect');

@@ -76,7 +76,8 @@ export async function runOperation(
       CurrentScene,
       Scenes: scanStudioScenes(listed),
       Rows: scanStudioSources(listed, isEditable),
-      ...readTrouble(),
+      // It reads the whole window: nothing for every two seconds.
+      ...(request.everyScene && readTrouble()),
     };
   }
   if (request.op === 'add') return add(binding, state, request, policy);
