@@ -54,7 +54,7 @@ test('somebody signs in, is still there after a restart, and signs out for good'
   expect(await stateOf(second)).toMatchObject({ loggedIn: true, username: 'lan' });
   await second.command('/local/logout');
   expect(await stateOf(second)).toMatchObject({ loggedIn: false });
-  expect(service.sessions.size).toBe(0);
+  await vi.waitFor(() => expect(service.sessions.size).toBe(0));
 });
 
 test('a sign-out counts at once, however long the service takes', async () => {

@@ -10,7 +10,7 @@ import styles from './LiveGoesOn.module.css';
 function explain({ running, waitingLive, message, error }: LiveConnectorSnapshot): string {
   if (waitingLive) return 'Đăng nhập lại để ứng dụng tự kết nối khi phiên LIVE bắt đầu.';
   if (!running) return message.includes(error) ? message : `${message} ${error}`;
-  return 'Chỉ phiên đăng nhập đã kết thúc, phiên LIVE vẫn chạy. Đăng nhập tài khoản khác sẽ dừng phiên này.';
+  return 'Chỉ phiên đăng nhập đã kết thúc, ứng dụng vẫn nhận LIVE như trước. Đăng nhập tài khoản khác sẽ dừng phiên này.';
 }
 
 /** For whoever is not signed in any more: what the desk still does, or what became of it, and the way to stop it. */
@@ -27,7 +27,7 @@ export function LiveGoesOn() {
       </p>
       {(capture.running || capture.waitingLive) && (
         <Button id="btnStopLeftLive" onClick={stopCapture}>
-          ⏹️ Dừng phiên LIVE
+          {capture.waitingLive ? '⏹️ Ngừng chờ' : '⏹️ Dừng phiên LIVE'}
         </Button>
       )}
       <p>{explain(capture)}</p>
