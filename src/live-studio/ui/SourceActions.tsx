@@ -6,7 +6,7 @@ import { STUDIO } from '../calls.ts';
 import type { SourceSize } from '../sourceSize.ts';
 import type { SourceChoice } from './choice.ts';
 import type { Lead } from './lead.ts';
-import { changeStudio, panel, whyNoChange } from './panel.ts';
+import { changeStudio, panel, type StudioChange, whyNoChange } from './panel.ts';
 import styles from './SourceActions.module.css';
 import { sizeText } from './size.ts';
 
@@ -48,36 +48,23 @@ export function SourceActions({ lead, choice, size, fit, sceneId }: SourceAction
 
   const cannot = () =>
     whyNoChange() || (meant.length === 0 && 'Không có nguồn nào chỉnh được trong cảnh này');
-  const apply: Command = {
+  const command = (doing: string, change: StudioChange): Command => ({
     cannot,
-    run: () =>
-      changeStudio(`Đang áp dụng ${sizeText(size)} cho ${whom}…`, () =>
-        localApi(STUDIO, { action: 'resolution', ...asked, ...size, fit }),
-      ),
-  };
-  const fillScene: Command = {
-    cannot,
-    run: () =>
-      changeStudio(`Đang giãn toàn khung ${whom}…`, () =>
-        localApi(STUDIO, { action: 'fullscreen', ...asked, ...size }),
-      ),
-  };
-  const show: Command = {
-    cannot,
-    run: () =>
-      changeStudio(`Đang hiện ${whom}…`, () => localApi(STUDIO, { action: 'show', ...asked })),
-  };
-  const hide: Command = {
-    cannot,
-    run: () =>
-      changeStudio(`Đang ẩn ${whom}…`, () => localApi(STUDIO, { action: 'hide', ...asked })),
-  };
-  const restore: Command = {
+    run: () => changeStudio(`${doing}…`, change),
+  });
+  const apply = command(`Đang áp dụng ${sizeText(size)} cho ${whom}`, () =>
+    localApi(STUDIO, { action: 'resolution', ...asked, ...size, fit }),
+  );
+  const fillScene = command(`Đang giãn toàn khung ${whom}`, () =>
+    localApi(STUDIO, { action: 'fullscreen', ...asked, ...size }),
+  );
+  const show = command(`Đang hiện ${whom}`, () => localApi(STUDIO, { action: 'show', ...asked }));
+  const hide = command(`Đang ẩn ${whom}`, () => localApi(STUDIO, { action: 'hide', ...asked }));
+  const restore = {
+    ...command(`Đang trả ${whom} về mặc định`, () =>
+      localApi(STUDIO, { action: 'restore-default', ...asked }),
+    ),
     cannot: () => cannot() || (isEach && 'Hãy tích ít nhất một nguồn'),
-    run: () =>
-      changeStudio(`Đang trả ${whom} về mặc định…`, () =>
-        localApi(STUDIO, { action: 'restore-default', ...asked }),
-      ),
   };
 
   return (
@@ -93,7 +80,7 @@ export function SourceActions({ lead, choice, size, fit, sceneId }: SourceAction
         <Button id="ssFullscreenBtn" {...useCommand(fillScene, `Giãn toàn khung ${whom}`)}>
           <i aria-hidden="true" />
           Giãn toàn khung {formOf(size)}
-          {isEach && ` · ${whom}`}
+          {isEach && <small> · {whom}</small>}
         </Button>
         <Button id="ssShowBtn" aria-label={`Hiện ${whom}`} {...useCommand(show, `Hiện ${whom}`)}>
           👁 <span>Hiện nguồn</span>

@@ -177,7 +177,7 @@ export function SourceList(props: SourceListProps) {
         ) : studio ? (
           <p>{studio.found ? NO_SOURCE : NO_SCENE}</p>
         ) : doing ? (
-          <Loading>{doing}</Loading>
+          <Loading />
         ) : (
           <p>Chưa đọc được danh sách nguồn.</p>
         )}

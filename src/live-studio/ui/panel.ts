@@ -48,8 +48,10 @@ function answerOf<T extends object>(asked: Promise<Reply<T>>, failure: string) {
 
 /** Takes LIVE Studio as it stands. Answers what it says of itself, or why it can't be read. */
 async function read(): Promise<Pick<Panel, 'message' | 'isRefusal'> | undefined> {
+  const known = panel.get().studio;
   const reply = await answerOf(localApi(READ_STUDIO, { live: '1' }), UNREAD);
-  if (!reply) return;
+  // What a change has told meanwhile is newer.
+  if (!reply || panel.get().studio !== known) return;
   if (!reply.success) {
     panel.set({ isStale: true });
     return { message: reply.error || UNREAD, isRefusal: true };
@@ -71,13 +73,10 @@ export async function scan(): Promise<void> {
   if (told) panel.set({ doing: '', ...told });
 }
 
-type Change<T extends object> = () => Promise<Reply<T>>;
+export type StudioChange = () => Promise<Reply<StudioState>>;
 
-/** Has the host do something in LIVE Studio, one thing at a time. Answers what came of it. */
-async function act<T extends StudioState>(
-  doing: string,
-  change: Change<T>,
-): Promise<T | undefined> {
+/** Has the host do something in LIVE Studio, one thing at a time. Answers how that is then, if it was done. */
+async function act(doing: string, change: StudioChange): Promise<StudioState | undefined> {
   if (panel.get().doing) return;
   panel.set({ doing });
   const reply = await answerOf(change(), UNREACHED);
@@ -86,12 +85,12 @@ async function act<T extends StudioState>(
     panel.set({ doing: '', message: reply.message, isRefusal: false });
     return reply;
   }
+  panel.set({ doing: '', message: reply.error || UNREACHED, isRefusal: true });
   // It may have been refused because LIVE Studio is no longer what it was.
   await read();
-  panel.set({ doing: '', message: reply.error || UNREACHED, isRefusal: true });
 }
 
-export async function changeStudio(doing: string, change: Change<StudioState>): Promise<void> {
+export async function changeStudio(doing: string, change: StudioChange): Promise<void> {
   const studio = await act(doing, change);
   if (studio) panel.set({ studio, isStale: false });
 }
