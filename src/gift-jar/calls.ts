@@ -1,5 +1,6 @@
 import type { Fields } from '../lib/read.ts';
 import { actionCall, commandCall, readCall } from '../server/call.ts';
+import type { ChatPageStatus } from './chatPage.ts';
 import type { JarBounds, JarMouth, JarPoint } from './geometry.ts';
 import type { CustomSkin, JarFit, JarSkin, TitleMode } from './skin.ts';
 import type { JarConfig, JarStudioJob, JarStudioSnapshot, JobState } from './studio.ts';
@@ -101,17 +102,7 @@ interface OneSkin {
   readonly skinId: string;
 }
 
-/** Whether ChatGPT's window can draw. */
-export interface ChatStatus {
-  readonly loggedIn: boolean;
-  readonly ready: boolean;
-  /** The page asks whether a person sits there. */
-  readonly challenge: boolean;
-  readonly pending: boolean;
-  readonly message: string;
-}
-
-/** What the account does with its jars. They have a line of their own, beside everything else in the desk. */
+/** What the account does with its jars. Nothing else in the desk waits for it. */
 export const JAR_STUDIO = actionCall<{
   list: [asked: object, answer: JarStudioSnapshot];
   /** Begins a new jar and answers at once. The same `requestId` never makes a second one, except as a `retry`. */
@@ -174,9 +165,9 @@ export const JAR_STUDIO = actionCall<{
     answer: { readonly filename: string; readonly url: string },
   ];
   /** Opens the window out of sight when it isn't there yet. */
-  'chat-status': [asked: object, answer: ChatStatus & { readonly status: ChatStatus }];
+  'chat-status': [asked: object, answer: ChatPageStatus & { readonly status: ChatPageStatus }];
   /** Shows the window, for the user to sign in. */
   'chat-open-login': [asked: object, answer: { readonly opened: true }];
   /** Whether the service can draw. */
   'ai-settings-get': [asked: object, answer: { readonly hasKey: boolean }];
-}>(STUDIO, { ofAccount: true, queue: 'gift-jar', maxBytes: 26 * KIB * KIB });
+}>(STUDIO, { ofAccount: true, queue: undefined, maxBytes: 26 * KIB * KIB });

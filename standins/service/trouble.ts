@@ -10,6 +10,8 @@ export type Trouble = { readonly times?: number } & (
   | { readonly kind: 'refuse'; readonly status: number; readonly error?: string }
   | { readonly kind: 'answer'; readonly status?: number; readonly body: unknown }
   | { readonly kind: 'garbage' }
+  /** An answer of this many bytes. */
+  | { readonly kind: 'large'; readonly bytes: number }
   | { readonly kind: 'redirect'; readonly to: string }
   /** Drops the connection without an answer. */
   | { readonly kind: 'drop' }
@@ -96,6 +98,8 @@ async function suffer({ trouble, ended }: Active): Promise<Response | 'drop' | u
       return Response.json(trouble.body, { status: trouble.status ?? 200 });
     case 'garbage':
       return new Response('<html>502 Bad Gateway</html>');
+    case 'large':
+      return new Response(new Uint8Array(trouble.bytes));
     case 'redirect':
       return new Response(null, {
         status: 302,
@@ -108,7 +112,7 @@ async function suffer({ trouble, ended }: Active): Promise<Response | 'drop' | u
 }
 
 /** The trouble that a JSON record describes. */
-export function readTrouble({ kind, times, ms, status, error, body, to }: Fields): Trouble {
+export function readTrouble({ kind, times, ms, status, error, body, to, bytes }: Fields): Trouble {
   const limit = typeof times === 'number' ? { times } : {};
   switch (kind) {
     case 'hold':
@@ -122,6 +126,8 @@ export function readTrouble({ kind, times, ms, status, error, body, to }: Fields
       return { ...limit, kind, status: Number(status), error: textOf(error) };
     case 'answer':
       return { ...limit, kind, status: Number(status ?? 200), body };
+    case 'large':
+      return { ...limit, kind, bytes: Number(bytes) };
     case 'redirect':
       return { ...limit, kind, to: textOf(to) };
     default:

@@ -190,6 +190,7 @@ export function createController(options: ControllerOptions): Controller {
     }),
     liveStudio,
     createGiftJar({
+      accounts,
       folders,
       baseUrl,
       isPackaged: options.isPackaged,

@@ -3,15 +3,15 @@ import { findInterior } from './interiorRows.ts';
 import { type JarGeometry, layOut } from './jarLayout.ts';
 import type { Picture } from './picture.ts';
 
-interface JarAreas {
+export interface CheckedJar {
+  /** Nothing when the picture shows no jar. */
+  readonly geometry: JarGeometry | undefined;
   /** Parts of the picture, from 0 to 1. */
   readonly transparentRatio: number;
   readonly interiorAreaRatio: number;
 }
 
-export type CheckedJar =
-  | (JarGeometry & JarAreas & { readonly ok: true })
-  | (JarAreas & { readonly ok: false; readonly error: string });
+export const NO_JAR = 'Ảnh hũ không đạt chuẩn tách nền hoặc lòng hũ quá hẹp.';
 
 const VISIBLE = 24;
 /** Walls, rim and base cover more than the glass between them, however strong that is. */
@@ -22,14 +22,11 @@ export function checkJarPicture(picture: Picture): CheckedJar {
   const grid = downsampleAlphaToGrid100(picture);
   const rows = findInterior(grid, SOLID);
   const inside = rows.reduce((sum, { left, right }) => sum + right - left, 0);
-  const areas = {
+  const [first] = rows;
+  const isJar = first && rows.length >= 8;
+  return {
+    geometry: isJar ? layOut({ rows, axis: (first.left + first.right) / 2, picture }) : undefined,
     transparentRatio: grid.filter((alpha) => alpha <= VISIBLE).length / grid.length,
     interiorAreaRatio: inside / grid.length,
   };
-  const [first] = rows;
-  if (!first || rows.length < 8) {
-    return { ...areas, ok: false, error: 'Ảnh hũ không đạt chuẩn tách nền hoặc lòng hũ quá hẹp.' };
-  }
-  const axis = (first.left + first.right) / 2;
-  return { ...layOut({ rows, axis, picture }), ...areas, ok: true };
 }

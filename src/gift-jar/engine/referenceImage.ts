@@ -1,8 +1,19 @@
 export type ReferenceMime = 'image/png' | 'image/jpeg' | 'image/webp';
 
+interface Refused {
+  readonly ok: false;
+  readonly error: string;
+  readonly code: string;
+}
+
 type Checked =
-  | { readonly ok: true; readonly mime: ReferenceMime; readonly sizeBytes: number }
-  | { readonly ok: false; readonly error: string; readonly code: string };
+  { readonly ok: true; readonly mime: ReferenceMime; readonly sizeBytes: number } | Refused;
+
+export const TOO_LARGE: Refused = {
+  ok: false,
+  code: 'FILE_TOO_LARGE',
+  error: 'Ảnh nhân vật vượt quá giới hạn 6 MB. Vui lòng chọn ảnh nhỏ hơn.',
+};
 
 /** Whether a character picture can be sent to an image service: a PNG, JPEG or WebP by its first bytes. */
 export function validateReferenceImageBuffer(bytes: Uint8Array, maxBytes: number): Checked {
@@ -13,13 +24,7 @@ export function validateReferenceImageBuffer(bytes: Uint8Array, maxBytes: number
       error: 'File ảnh nhân vật trống hoặc không đọc được dữ liệu.',
     };
   }
-  if (bytes.length > maxBytes) {
-    return {
-      ok: false,
-      code: 'FILE_TOO_LARGE',
-      error: 'Ảnh nhân vật vượt quá giới hạn 6 MB. Vui lòng chọn ảnh nhỏ hơn.',
-    };
-  }
+  if (bytes.length > maxBytes) return TOO_LARGE;
   const mime = mimeOf(String.fromCharCode(...bytes.subarray(0, 12)));
   if (mime) return { ok: true, mime, sizeBytes: bytes.length };
   return {

@@ -31,12 +31,17 @@ function stockJar(id: string, shape: JarShape, name: string, subtitle: string): 
   };
 }
 
-/** The first one takes the place of any that is missing. */
-export const DEFAULT_SKIN = 'cute';
+/** It takes the place of any jar that is missing. */
+export const DEFAULT_JAR = stockJar(
+  'cute',
+  'crystal_jar',
+  'Hũ Kẹo Cute',
+  'Thủy tinh hồng ngọt ngào',
+);
 
 export const STOCK_JAR_SKINS: Readonly<Record<string, StockJar>> = Object.fromEntries(
   [
-    stockJar(DEFAULT_SKIN, 'crystal_jar', 'Hũ Kẹo Cute', 'Thủy tinh hồng ngọt ngào'),
+    DEFAULT_JAR,
     stockJar('crystal', 'crystal_jar', 'Hũ Pha Lê Băng', 'Trong vắt như tuyết đầu mùa'),
     stockJar('lotus', 'lotus_bowl', 'Bát Sen Vàng', 'Cánh sen mở đón tài lộc'),
     stockJar('incense', 'incense_burner', 'Lư Hương Đồng Cổ', 'Chạm rồng hai quai'),

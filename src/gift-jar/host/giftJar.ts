@@ -1,38 +1,65 @@
+import { join } from 'node:path';
+import type { Accounts } from '../../account/account.ts';
+import { messageOf } from '../../lib/failure.ts';
 import { Refusal } from '../../lib/refusal.ts';
+import { findFile, sendFile } from '../../server/host/files.ts';
 import type { Room } from '../../server/host/room.ts';
 import { createJarAssets, type JarAssetsOptions } from './assets/jarAssets.ts';
+import { createChatGptWebProvider } from './chat/chatGptWebProvider.ts';
+import { createChatWindowDriver } from './chat/chatWindowDriver.ts';
+import { scrubLegacyGiftJarJobs } from './studio/libraryFiles.ts';
+import { createStudioRoutes } from './studioRoutes.ts';
+import { createStudios } from './studios.ts';
 
-export type GiftJarOptions = JarAssetsOptions;
+export interface GiftJarOptions extends JarAssetsOptions {
+  readonly accounts: Accounts;
+  readonly folders: JarAssetsOptions['folders'] & { readonly pageScripts: string };
+}
 
-const STUDIO = /^\/(?:local|[a-z0-9-]+\/api\/tiktok)\/gift-jar-studio$/i;
+const LIBRARY = /^\/shared\/gift-jar-library\//;
+const PICTURE = /^\/shared\/gift-jar-library\/(?:([0-9a-f]{64})\/)?([\w-]+\.png)$/i;
 
-/** This desk keeps no jar skins: the jar shows those that come with the app. */
+/** The gift jar: the pictures of its styles, and every account's own jars. */
 export function createGiftJar(options: GiftJarOptions): Room {
+  const { folders, accounts, log } = options;
   const assets = createJarAssets(options);
+  const root = join(folders.data, 'gift-jar-library');
+  scrubLegacyGiftJarJobs(root);
+  const chat = createChat(options);
+  const studios = createStudios({
+    root,
+    accounts,
+    drawInChat: chat.draw,
+    reportFailure: (failure) => log('gift-jar', messageOf(failure)),
+  });
 
   return {
     routes: [
-      {
-        methods: ['GET', 'POST'],
-        path: STUDIO,
-        open: true,
-        ofAccount: true,
-        handle({ path, account }) {
-          const [, slug] = path.split('/');
-          if (slug !== 'local' && slug !== account?.session.tenantSlug) {
-            throw new Refusal(409, 'Kho hũ thuộc tài khoản khác.');
-          }
-          throw new Refusal(503, 'Phiên bản này chưa có Hũ quà Studio.');
-        },
-      },
+      ...createStudioRoutes(studios, chat),
       {
         methods: ['GET', 'HEAD'],
-        path: /^\/shared\/gift-jar-library\//,
+        path: LIBRARY,
         open: true,
-        handle: () => ({ status: 404, body: { success: false } }),
+        async handle({ path, account, response }) {
+          const [, key, name] = PICTURE.exec(path) ?? [];
+          const isOwn = name && (!key || key === studios.keyOf(account));
+          const file = isOwn && (await findFile(studios.folderOf(account), name));
+          return file ? sendFile(response, file) : { status: 404, body: { success: false } };
+        },
       },
       ...assets.routes,
     ],
-    stop: assets.stop,
+    async stop() {
+      await Promise.all([studios.stop(), assets.stop()]);
+    },
   };
+}
+
+function createChat({ openWindow = noWindow, folders }: GiftJarOptions) {
+  const driver = createChatWindowDriver({ openWindow, pageScripts: folders.pageScripts });
+  return createChatGptWebProvider(driver);
+}
+
+async function noWindow(): Promise<never> {
+  throw new Refusal(503, 'Chỉ ứng dụng trên máy tính mới mở được cửa sổ ChatGPT.');
 }

@@ -1,7 +1,7 @@
 /** For pages that show the gift jar: its stock jars, its ledger and its rules as a global. */
 import { clamp } from '../../widgets/geometry.ts';
 import { GiftJarSessionLedger } from '../engine/giftLedger.ts';
-import { checkJarPicture } from '../engine/jarCheck.ts';
+import { checkJarPicture, NO_JAR } from '../engine/jarCheck.ts';
 import { validateReferenceImageBuffer } from '../engine/referenceImage.ts';
 import { STOCK_JAR_SKINS } from '../engine/stockSkins.ts';
 import {
@@ -22,8 +22,12 @@ Object.assign(globalThis, {
     MAX_TITLE_CHARS,
     MAX_PROMPT_CHARS,
     validateReferenceImageBuffer,
-    detectJarGeometryFromRgba: (rgba: Uint8Array, width: number, height: number) =>
-      checkJarPicture({ rgba, width, height }),
+    detectJarGeometryFromRgba(rgba: Uint8Array, width: number, height: number) {
+      const { geometry, ...areas } = checkJarPicture({ rgba, width, height });
+      return geometry
+        ? { ok: true, ...geometry, ...areas }
+        : { ok: false, error: NO_JAR, ...areas };
+    },
     clamp,
     STYLE_SUGGESTIONS,
     DESIGNER_CALLOUTS,

@@ -1,9 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import { extname } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { fieldsOf, parseJson, textOf } from '../../../src/lib/read.ts';
+import { type Fields, fieldsOf, parseJson, textOf } from '../../../src/lib/read.ts';
 import { Refusal } from '../../../src/lib/refusal.ts';
 import { findFile } from '../../../src/server/host/files.ts';
+import { drawSticker, drawStudioJar, recolour } from '../drawings.ts';
 import type { StandinRoute } from '../route.ts';
 
 /** What a release publishes on the service: the pictures as this source draws them. */
@@ -34,6 +35,17 @@ async function listedPath(address: string): Promise<string> {
   return found[0];
 }
 
+const pictures = new Map<string, Buffer>();
+
+function draw(body: Fields): Promise<Buffer> {
+  const { imagePurpose, stickerDescription, variantBaseStyle, variantDescription } = body;
+  if (imagePurpose === 'gift-jar-sticker') return drawSticker(textOf(stickerDescription));
+  if (!textOf(body.prompt)) throw new Refusal(400, 'Thiếu mô tả ảnh');
+  if (!variantBaseStyle) return drawStudioJar(textOf(body.prompt));
+  const reference = Buffer.from(textOf(body.referenceBase64), 'base64');
+  return recolour(reference, textOf(variantDescription));
+}
+
 export const routes: readonly StandinRoute[] = [
   {
     route: 'GET /shared/jars/*',
@@ -57,6 +69,22 @@ export const routes: readonly StandinRoute[] = [
         status: 206,
         headers: { ...type, 'content-range': range },
       });
+    },
+  },
+  {
+    route: 'GET /:slug/api/tiktok/gift-jar-image-settings',
+    auth: 'bearer',
+    handle: () => ({ success: true, settings: { configured: true } }),
+  },
+  {
+    route: 'POST /:slug/api/tiktok/gift-jar-image',
+    auth: 'bearer',
+    async handle({ body }, account) {
+      const request = `${account.slug} ${textOf(body.requestId)}`;
+      // Whoever asks again with the same id pays only once.
+      const picture = pictures.get(request) ?? (await draw(body));
+      pictures.set(request, picture);
+      return new Response(new Uint8Array(picture), { headers: { 'content-type': 'image/png' } });
     },
   },
 ];

@@ -34,12 +34,6 @@ function silence(): Buffer {
   return Buffer.concat([header, Buffer.alloc(SAMPLE_RATE, 128)]);
 }
 
-/** One transparent pixel. */
-const PICTURE = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==',
-  'base64',
-);
-
 /** What every channel has uploaded before. */
 const LIBRARY = [
   { id: 1, kind: 'image', url: '/shared/trees/tree-03-small.webp', name: 'Cây mùa hè' },
@@ -97,14 +91,6 @@ export const routes: readonly StandinRoute[] = [
       return new Response(new Uint8Array(silence()), {
         headers: { 'content-type': 'audio/wav', 'x-audio-duration-ms': '1000' },
       });
-    },
-  },
-  {
-    route: 'POST /:slug/api/tiktok/gift-jar-image',
-    auth: 'bearer',
-    handle({ body }) {
-      if (!textOf(body.prompt)) throw new Refusal(400, 'Thiếu mô tả ảnh');
-      return new Response(new Uint8Array(PICTURE), { headers: { 'content-type': 'image/png' } });
     },
   },
 ];

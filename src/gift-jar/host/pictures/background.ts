@@ -52,6 +52,7 @@ interface Field {
 
 /** The white around the jar: up to its outline, or around where every jar is when there is hardly one. */
 function surroundings(field: Field, corners: readonly number[]): Uint8Array {
+  if (!field.open.includes(0)) return field.open;
   for (const gap of GAPS) {
     const reached = flood(field, corners, Math.round(gap * field.width));
     if (!isInJar(reached, field)) return reached;

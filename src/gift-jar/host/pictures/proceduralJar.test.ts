@@ -19,7 +19,7 @@ test.each([
   // Its glass is too strong for the measure, and clear enough for the second look.
   expect(measureJarInteriorFromAlpha(jar)).toBeUndefined();
   const checked = checkJarPicture(jar);
-  expect(checked).toMatchObject({ ok: true });
+  expect(checked.geometry?.interiorPolygon.length).toBeGreaterThan(20);
   expect(checked.interiorAreaRatio).toBeGreaterThan(0.2);
 });
 
