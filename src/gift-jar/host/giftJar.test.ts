@@ -88,9 +88,12 @@ test('the service draws a jar, which is in use, on disk and in the next run', as
 
   const done = await ended(begun.jobId);
   expect(done).toMatchObject({ state: 'XONG', progress: 100, skin: { width: 1024 } });
-  // The picture itself only for whoever has ordered it.
-  expect(String(fieldsOf(done.skin).image)).toMatch(/^data:image\/png/);
-  expect(JSON.stringify(await list()).length).toBeLessThan(100_000);
+  // Whoever has ordered it gets the pictures themselves, once.
+  const { image } = fieldsOf(done.skin);
+  expect(image).toMatch(/^data:image\/png;base64,/);
+  const { activeSkin: newest, ...rest } = await list();
+  expect(newest).toMatchObject({ image });
+  expect(JSON.stringify(rest)).not.toContain('data:image');
   expect(service.requests.filter(({ path }) => path.endsWith('/gift-jar-image'))).toHaveLength(1);
 
   await openAgain();

@@ -1,10 +1,11 @@
+import type { ServerResponse } from 'node:http';
 import { join } from 'node:path';
 import { writeFileAtomic } from '../../lib/host/atomicFile.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { type Fields, fieldsOf, isFields, own, parseJson, textOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import type { ActionsOf } from '../../server/call.ts';
-import { type Exchange, ok, type Route } from '../../server/host/room.ts';
+import type { Exchange, Route } from '../../server/host/room.ts';
 import type { ActionHandlers } from '../../server/host/serve.ts';
 import { JAR_STUDIO } from '../calls.ts';
 import type { ChatPageStatus } from '../chatPage.ts';
@@ -120,7 +121,9 @@ export function createStudioRoutes(studios: Studios, chat: ChatWindow): readonly
         requireOwnChannel(exchange);
         const { studio } = studios.open(exchange.account);
         const query = new URLSearchParams(exchange.search);
-        if (query.get('action') !== 'download') return ok({ ...studio.snapshot() });
+        if (query.get('action') !== 'download') {
+          return sendAnswer(exchange.response, studio.snapshot(), studio.pictures());
+        }
 
         const { id, file } = await studio.picture(query.get('skinId') || query.get('id') || '');
         exchange.requireSameAccount();
@@ -141,10 +144,29 @@ export function createStudioRoutes(studios: Studios, chat: ChatWindow): readonly
         requireOwnChannel(exchange);
         const answer = await act(exchange);
         exchange.requireSameAccount();
-        return ok({ ok: true, ...answer });
+        const { studio } = studios.open(exchange.account);
+        return sendAnswer(exchange.response, { ok: true, ...answer }, studio.pictures());
       },
     },
   ];
+}
+
+/** A success in which names stand for pictures: these are written as they are, since making one text of all takes long. */
+function sendAnswer(
+  response: ServerResponse,
+  answer: object,
+  pictures: ReadonlyMap<string, Uint8Array>,
+): 'sent' {
+  response.writeHead(200, {
+    'Content-Type': 'application/json; charset=utf-8',
+    'Cache-Control': 'no-store',
+  });
+  const text = JSON.stringify({ success: true, ...answer });
+  const names = [...pictures.keys()];
+  const parts = names.length > 0 ? text.split(new RegExp(`(${names.join('|')})`)) : [text];
+  for (const part of parts) response.write(pictures.get(part) ?? part);
+  response.end();
+  return 'sent';
 }
 
 function requireOwnChannel({ path, account }: Exchange): void {

@@ -13,4 +13,13 @@ function answer(source: JarSource): MakeJarAnswer {
   }
 }
 
-parentPort?.postMessage(answer(workerData));
+const made = answer(workerData);
+const files =
+  'jar' in made
+    ? [made.jar.full, made.jar.back, made.jar.front, ...Object.values(made.jar.urls)]
+    : [];
+// Handed over instead of copied. Small ones share their memory with others, and can't be.
+const own = files.flatMap(({ buffer, byteLength }) =>
+  buffer instanceof ArrayBuffer && buffer.byteLength === byteLength ? buffer : [],
+);
+parentPort?.postMessage(made, own);

@@ -20,6 +20,8 @@ export interface MadeJar {
   readonly full: Uint8Array;
   readonly back: Uint8Array;
   readonly front: Uint8Array;
+  /** The same as data URLs, in ASCII: long texts would hold up whoever puts them into an answer. */
+  readonly urls: Readonly<Record<'full' | 'back' | 'front', Uint8Array>>;
   readonly geometry: JarGeometry;
   readonly transparentRatio: number;
   readonly interiorAreaRatio: number;
@@ -39,15 +41,21 @@ export function makeJar(source: JarSource): MadeJar {
 
   const layers = splitJarLayers(picture, geometry.interiorPolygon);
   const full = encodeRgbaToPngBuffer(picture);
+  const back = encodeRgbaToPngBuffer(layers.back);
+  const front = encodeRgbaToPngBuffer(layers.front);
   return {
     ...inspectPngBuffer(full),
     full,
-    back: encodeRgbaToPngBuffer(layers.back),
-    front: encodeRgbaToPngBuffer(layers.front),
+    back,
+    front,
+    urls: { full: dataUrl(full), back: dataUrl(back), front: dataUrl(front) },
     geometry,
     ...areas,
   };
 }
+
+const dataUrl = (png: Buffer) =>
+  Buffer.from(`data:image/png;base64,${png.toString('base64')}`, 'latin1');
 
 function pictureOf(source: JarSource): Picture {
   if ('words' in source) return renderProceduralJarRgba(source.words);

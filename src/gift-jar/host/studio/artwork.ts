@@ -31,12 +31,17 @@ export interface Artwork {
   readonly layers: SkinLayers;
 }
 
+export interface NewArtwork extends Artwork {
+  /** The layers as data URLs, in ASCII. */
+  readonly urls: Readonly<Record<keyof SkinLayers, Uint8Array>>;
+}
+
 /** Has a jar drawn, and cuts it into the layers that gifts fall between. */
 export async function generateJarArtwork(
   order: JarOrder,
   painters: JarPainters,
   { signal, tell }: JobWork,
-): Promise<Artwork> {
+): Promise<NewArtwork> {
   const { source, titleMode, styleSuggestion, confirmedRisk } = order;
   const titleText = normalizeJarTitle(order.titleText, 'Hũ Quà Tặng');
   const prompt = normalizeJarPrompt(order.prompt);
@@ -62,10 +67,12 @@ export async function generateJarArtwork(
   const words = { prompt, styleSuggestion, accent: character?.accent };
   const jar = await makeJarInWorker(file ? { file } : { words }, signal);
 
-  const { full, back, front, geometry, width, height, transparentRatio, interiorAreaRatio } = jar;
+  const { full, back, front, urls, geometry, width, height, transparentRatio, interiorAreaRatio } =
+    jar;
   const areas = { transparentRatio, interiorAreaRatio };
   return {
     layers: { full, back, front },
+    urls,
     skin: {
       name: titleText,
       kind: 'custom',

@@ -7,10 +7,16 @@ import { Refusal } from '../../../lib/refusal.ts';
 import { GiftJarSessionLedger } from '../../engine/giftLedger.ts';
 import { DEFAULT_JAR } from '../../engine/stockSkins.ts';
 import { DESIGNER_CALLOUTS, STYLE_SUGGESTIONS } from '../../engine/texts.ts';
-import type { CustomSkin } from '../../skin.ts';
+import type { CustomSkin, JarSkin } from '../../skin.ts';
 import type { JarStudioJob, JarStudioSnapshot } from '../../studio.ts';
 import { makeJarInWorker } from '../pictures/jarWorker.ts';
-import { type Artwork, generateJarArtwork, type JarPainters, PROVIDERS } from './artwork.ts';
+import {
+  type Artwork,
+  generateJarArtwork,
+  type JarPainters,
+  type NewArtwork,
+  PROVIDERS,
+} from './artwork.ts';
 import type { JarOrder } from './jarOrder.ts';
 import type { Job } from './job.ts';
 import { createJobs, type JobWork } from './jobs.ts';
@@ -40,8 +46,7 @@ export function createGiftJarStudio(options: GiftJarStudioOptions) {
   const addressOf = (name: string) => `${urlPrefix}/${name}`;
   const file = join(folder, STATE_FILE);
   const ledger = new GiftJarSessionLedger();
-  /** The pictures of the last jar themselves, for whoever has ordered it. */
-  let newest: Pick<CustomSkin, 'id' | 'image' | 'backImage' | 'frontImage'> | undefined;
+  let newest: { readonly id: string; readonly urls: NewArtwork['urls'] } | undefined;
 
   cleanOrphanedTmpFiles(folder);
   const stored = readStudio(readText(file), addressOf);
@@ -81,17 +86,10 @@ export function createGiftJarStudio(options: GiftJarStudioOptions) {
   }
 
   async function make(order: JarOrder, work: JobWork): Promise<string> {
-    const { skin, layers } = await generateJarArtwork(order, painters, work);
-    const made = await keep({ skin, layers });
+    const artwork = await generateJarArtwork(order, painters, work);
+    const made = await keep(artwork);
     work.signal.throwIfAborted();
-    const url = (layer: Uint8Array) =>
-      `data:image/png;base64,${Buffer.from(layer).toString('base64')}`;
-    newest = {
-      id: made.id,
-      image: url(layers.full),
-      backImage: url(layers.back),
-      frontImage: url(layers.front),
-    };
+    newest = { id: made.id, urls: artwork.urls };
     state = changes.add(state, made, order.autoSelect);
     return made.id;
   }
@@ -102,6 +100,16 @@ export function createGiftJarStudio(options: GiftJarStudioOptions) {
       .padStart(4, '0')}`;
     await writeSkinLayers(folder, id, layers);
     return { ...skin, id, ...picturesOf(id, skin, addressOf) };
+  }
+
+  /**
+   * The jar that was made last carries its pictures with it, so that whoever ordered it can pass them on to overlays
+   * that don't reach this machine. Each stands there by a name, for which `pictures` has the data URL.
+   */
+  function withPictures<Skin extends JarSkin>(skin: Skin): Skin {
+    if (skin.id !== newest?.id) return skin;
+    const [image, backImage, frontImage] = pictureNames(skin.id);
+    return { ...skin, image, backImage, frontImage };
   }
 
   const skinOf = ({ skinId }: Job) => state.customSkins.find(({ id }) => id === skinId) ?? null;
@@ -115,7 +123,7 @@ export function createGiftJarStudio(options: GiftJarStudioOptions) {
       appliedToLive,
       provider: PROVIDERS.procedural,
       activeSkinId: skin.id,
-      activeSkin: skin,
+      activeSkin: withPictures(skin),
       config: {
         ...config,
         titleMode: skin.titleMode,
@@ -133,6 +141,17 @@ export function createGiftJarStudio(options: GiftJarStudioOptions) {
 
   return {
     snapshot,
+    /** The long texts that stand in answers by their names. */
+    pictures(): ReadonlyMap<string, Uint8Array> {
+      if (!newest) return new Map();
+      const { full, back, front } = newest.urls;
+      const [image, backImage, frontImage] = pictureNames(newest.id);
+      return new Map([
+        [image, full],
+        [backImage, back],
+        [frontImage, front],
+      ]);
+    },
 
     /** Accepts an order for a new jar, and answers at once. */
     generate(order: JarOrder, retry: boolean) {
@@ -157,7 +176,7 @@ export function createGiftJarStudio(options: GiftJarStudioOptions) {
       return {
         ...progressOf(job),
         skinId: job.skinId ?? null,
-        skin: skin && { ...skin, ...(newest?.id === skin.id && newest) },
+        skin: skin && withPictures(skin),
         error: job.error,
         errorCode: job.errorCode,
         errorText: job.errorText,
@@ -244,6 +263,9 @@ export function createGiftJarStudio(options: GiftJarStudioOptions) {
     },
   };
 }
+
+const pictureNames = (id: string) =>
+  [`picture:${id}:full`, `picture:${id}:back`, `picture:${id}:front`] as const;
 
 const progressOf = ({
   jobId,
