@@ -23,6 +23,10 @@ test('edits outlive the dialog, are saved by keys, and change nothing else', asy
   await page.waitForSelector('#tiktokAiNativePanel >> text=Thuộc Model: Edge TTS');
   expect(await page.evaluate(() => document.activeElement?.id)).toBe('tabTikTokAiPersona');
   await page.fill('#inpTikTokAiName', 'Na');
+  // Escape closes the open list first.
+  await page.focus('#selTikTokAiVoice');
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Escape');
   await page.selectOption('#selTikTokAiVoice', 'eleven-mai');
   await page.keyboard.press('Escape');
 

@@ -20,7 +20,7 @@ export const DEFAULT_AI_REPLY_RULES: readonly AiReplyRule[] = [
 export const NEW_AI_REPLY_RULE: AiReplyRule = { if: { type: 'comment' }, then: 'AI' };
 
 export const EVENT_TYPES = [
-  ['', 'Bất kỳ sự kiện'],
+  ['', 'Bất kỳ sự kiện', 'Bất kỳ'],
   ['comment', '💬 Bình luận (Comment)', '💬 Bình luận'],
   ['gift', '🎁 Tặng quà (Gift)', '🎁 Tặng quà'],
   ['like', '❤️ Thả tim (Like)', '❤️ Thả tim'],

@@ -99,7 +99,7 @@ function Hear({ title, text, sample, icon, button }: HearProps) {
     <li>
       <p>
         <b>{title}:</b>
-        <span>{text}</span>
+        <span title={text}>{text}</span>
       </p>
       <Listen {...{ sample, icon }} title={button}>
         {button}
@@ -198,6 +198,7 @@ function Overlay() {
 /** What viewers see and hear of the assistant, while it is set up. */
 export function TikTokAiPreviewPane() {
   const { aiName, commentDisplayMode } = useStore(persona.shown);
+  const loaded = useStore(() => persona.isLoaded() && reading.isLoaded());
   return (
     <aside id="tiktokAiRightPreview" class={styles.preview}>
       <header title="Hình dung trực tiếp Bảng hội thoại AI, luồng câu đọc TTS và thử giọng ngay tại đây.">
@@ -206,8 +207,10 @@ export function TikTokAiPreviewPane() {
           {commentDisplayMode === 'ticker' ? '🎞️ Chữ chạy ngang' : '📋 Bảng hội thoại'}
         </Badge>
       </header>
-      <Screen />
-      <QuickListen />
+      <div class={styles.drafts} inert={!loaded}>
+        <Screen />
+        <QuickListen />
+      </div>
       <QuickAsk />
       <Overlay />
     </aside>

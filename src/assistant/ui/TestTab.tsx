@@ -1,16 +1,9 @@
-import {
-  Button,
-  Failure,
-  Hint,
-  SaveLine,
-  Section,
-  Sent,
-  TextField,
-} from '../../interface/ui/kit/index.ts';
+import { Button, Hint, SaveLine, Section, Sent, TextField } from '../../interface/ui/kit/index.ts';
 import { beginPreview } from '../../interface/ui/previewAudio.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import type { AiLogEntry } from '../logs.ts';
 import { isUnsaved, logs } from './assistant.ts';
+import { ReadFailure } from './ReadFailure.tsx';
 import { Listen } from './Setting.tsx';
 import styles from './TestTab.module.css';
 import { runAiReplyTest, tryOut } from './tryOut.ts';
@@ -78,7 +71,11 @@ function Log() {
           🔄 Làm mới nhật ký
         </Button>
       </header>
-      {failure && <Failure title="Không tải được nhật ký">{failure}</Failure>}
+      {failure && (
+        <ReadFailure what="nhật ký" onRetry={logs.load}>
+          {failure}
+        </ReadFailure>
+      )}
       {loaded && entries.length === 0 && (
         <Hint>Chưa có nhật ký phản hồi AI nào trong phiên này.</Hint>
       )}
@@ -104,9 +101,7 @@ export function TestTab() {
     <div class={styles.test}>
       <header>
         <h3>🧪 Gửi bình luận thử nghiệm cho AI</h3>
-        <SaveLine state={unsaved ? 'unsaved' : undefined}>
-          Chưa lưu — AI trả lời theo cài đặt đã lưu
-        </SaveLine>
+        {unsaved && <SaveLine state="unsaved">Chưa lưu — AI trả lời theo cài đặt đã lưu</SaveLine>}
       </header>
       <form
         onSubmit={(event) => {

@@ -3,6 +3,7 @@ import { serviceApi } from '../../interface/ui/request.ts';
 import { accountSignal, createSlice } from '../../interface/ui/store.ts';
 import { messageOf } from '../../lib/failure.ts';
 import { createLimit } from '../../lib/limit.ts';
+import { createQueue } from '../../lib/queue.ts';
 import type { Fields } from '../../lib/read.ts';
 
 const api = (path: string) => `${tenantPathPrefix()}/api/${path}`;
@@ -11,14 +12,25 @@ const api = (path: string) => `${tenantPathPrefix()}/api/${path}`;
 const readings = createLimit(2);
 const READING_LIMIT_MS = 10_000;
 
+/** Ends when the service hangs: whatever waits to be read then would only wait as long again. */
+let patience = new AbortController();
+
 /** Reads something of the account. Fails with a sentence for the user. */
 export function readFromService(path: string): Promise<Fields> {
   const account = accountSignal();
+  const { signal: wait } = patience;
   return readings(async () => {
     account.throwIfAborted();
     const limit = AbortSignal.timeout(READING_LIMIT_MS);
-    const reply = await serviceApi(api(path), undefined, limit).catch(() => undefined);
+    const reply = wait.aborted
+      ? undefined
+      : await serviceApi(api(path), undefined, limit).catch(() => undefined);
     if (reply?.success) return reply;
+
+    if (limit.aborted) {
+      patience.abort();
+      patience = new AbortController();
+    }
     throw new Error(reply?.error || 'Máy chủ Quorvela chưa trả lời.');
   });
 }
@@ -54,6 +66,7 @@ export function createServiceList<T>(initial: T, read: () => Promise<T>) {
     loaded: false,
     failure: '',
   });
+  const oneAtATime = createQueue();
   return {
     value: () => slice.get().value,
     isLoaded: () => slice.get().loaded,
@@ -62,7 +75,7 @@ export function createServiceList<T>(initial: T, read: () => Promise<T>) {
     async load() {
       const account = accountSignal();
       try {
-        const value = await read();
+        const value = await oneAtATime(read);
         if (!account.aborted) slice.set({ value, loaded: true, failure: '' });
       } catch (failure) {
         if (!account.aborted) slice.set({ failure: messageOf(failure) });

@@ -10,7 +10,7 @@ interface ServiceFrameProps {
   readonly src: string;
   /** Tells the page what to show: each time that it has loaded, and when the message changes. */
   readonly message?: Fields | undefined;
-  /** For overlays: they have no background of their own. */
+  /** For overlays: they have no background of their own, and nothing for the keyboard. */
   readonly transparent?: boolean;
   /** The page is there, or will not come. */
   onSettled?(): void;
@@ -51,6 +51,7 @@ export function ServiceFrame(props: ServiceFrameProps) {
           id={id}
           title={title}
           src={src}
+          tabIndex={transparent ? -1 : undefined}
           allow="autoplay; clipboard-write"
           onLoad={({ currentTarget }) => {
             setState(isPage(currentTarget) ? 'shown' : 'failed');

@@ -1,3 +1,4 @@
+import type { TargetedKeyboardEvent } from 'preact';
 import { useControl } from './control.ts';
 import styles from './Field.module.css';
 import { Field, type FieldTexts } from './Field.tsx';
@@ -43,6 +44,11 @@ function Entry({ option: [value, label] }: { readonly option: Option }) {
   return <option value={value}>{label}</option>;
 }
 
+/** Escape closes the open list alone, and not the dialog around it. */
+function keepDialog(event: TargetedKeyboardEvent<HTMLSelectElement>): void {
+  if (event.key === 'Escape' && event.currentTarget.matches(':open')) event.stopPropagation();
+}
+
 export function Select<T extends string>(props: SelectProps<T>) {
   const { label, hint, error, after, options, value, unlisted: _, onChange, ...rest } = props;
   const control = useControl(props);
@@ -54,6 +60,7 @@ export function Select<T extends string>(props: SelectProps<T>) {
         class={styles.input}
         value={value}
         aria-label={label ? undefined : rest.title}
+        onKeyDown={keepDialog}
         onChange={(event) => {
           const chosen = listed(options)[event.currentTarget.selectedIndex];
           if (chosen) onChange(chosen[0]);
