@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DEFAULT_AI_REPLY_RULES, NEW_AI_REPLY_RULE } from '../src/assistant/replyRules.ts';
 import { fieldsOf } from '../src/lib/read.ts';
 import { assistantOf } from '../standins/service/routes/assistant.ts';
 import { type DeskWindow, openDesk } from './deskWindow.ts';
@@ -55,6 +56,16 @@ test('edits outlive the dialog, are saved by keys, and change nothing else', asy
   await page.waitForSelector('#panel');
   await page.keyboard.press('Alt+a');
   await page.waitForSelector('#tiktokAiRightPreview >> text=Trợ Lý Na');
+
+  // A rule of the web stays beside what was done to others here.
+  await page.press('#tabTikTokAiPersona', 'ArrowLeft');
+  await page.keyboard.press('ArrowLeft');
+  await page.press('[aria-label="Xoá luật 4"]', 'Enter');
+  lan().rules = [NEW_AI_REPLY_RULE, ...lan().rules];
+  await page.keyboard.press('Control+s');
+  await told('Đã lưu bộ luật xử lý sự kiện AI!');
+  expect(lan().rules).toEqual([NEW_AI_REPLY_RULE, ...DEFAULT_AI_REPLY_RULES.slice(0, 3)]);
+  await page.click('#tabTikTokAiPersona');
 
   const error = 'Máy chủ bận';
   service.trouble('POST /:slug/api/tiktok/read-comments-settings', {

@@ -73,28 +73,39 @@ test('a part is saved by itself, and an old account saves nothing', async () => 
   expect([service.settings, draft.shown()]).toEqual([{ a: 1, b: 0 }, INITIAL]);
 });
 
-test('whatever is typed, read and saved in between, the last word is shown and reaches the service', async () => {
+test('whatever is typed, saved and changed on the web in between, the last word is shown and reaches the service', async () => {
+  const key = fc.constantFrom('a' as const, 'b' as const);
+  const value = fc.integer({ min: 0, max: 2 });
   const step = fc.oneof(
-    fc.record({ a: fc.integer({ min: 0, max: 2 }) }),
-    fc.record({ b: fc.integer({ min: 0, max: 2 }) }),
+    fc.record({ by: fc.constantFrom('desk', 'web'), key, value }),
     fc.constantFrom('load' as const, 'save' as const, 'wait' as const),
   );
   await fc.assert(
     fc.asyncProperty(fc.array(step, { maxLength: 15 }), async (steps) => {
       const service: { settings: Settings | null } = { settings: INITIAL };
       const draft = draftOf(service);
-      let last: Settings = INITIAL;
+      const typed = new Map<keyof Settings, number>();
+      const settle = () => new Promise((next) => setTimeout(next));
+      const isUnsaved = (one: keyof Settings) => draft.shown()[one] !== draft.stored()[one];
+
       for (const one of steps) {
-        if (one === 'wait') await new Promise((next) => setTimeout(next));
+        if (one === 'wait') await settle();
         else if (typeof one === 'string') draft[one]();
-        else {
-          draft.set(one);
-          last = { ...last, ...one };
+        else if (one.by === 'desk') {
+          draft.set({ [one.key]: one.value });
+          typed.set(one.key, one.value);
+        } else {
+          await settle();
+          // The web's word is the last one only where nothing is unsaved here.
+          if (!isUnsaved(one.key)) typed.delete(one.key);
+          service.settings = { ...(service.settings ?? INITIAL), [one.key]: one.value };
+          await draft.load();
         }
-        expect(draft.shown()).toEqual(last);
+        expect(draft.shown()).toMatchObject(Object.fromEntries(typed));
       }
       await draft.save();
-      expect([service.settings, draft.shown(), draft.isEdited()]).toEqual([last, last, false]);
+      expect(service.settings).toMatchObject(Object.fromEntries(typed));
+      expect([draft.shown(), draft.isEdited()]).toEqual([service.settings, false]);
     }),
   );
 });

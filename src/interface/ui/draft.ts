@@ -19,7 +19,8 @@ interface DraftOptions<T> {
    * sentence for the user when it can't be read.
    */
   read(known: T | null | undefined): Promise<T | null>;
-  write(value: T): Promise<unknown>;
+  /** Gets what the service held just before. Fails with a sentence for the user. */
+  write(value: T, stored: T): Promise<unknown>;
 }
 
 interface State<T> {
@@ -106,7 +107,7 @@ export function createDraft<T>({ initial, merge, read, write }: DraftOptions<T>)
         await readAgain(account);
         const { edit } = slice.get();
         const value = pick(stored(), edit ? merge(stored(), edit) : stored());
-        await write(value);
+        await write(value, stored());
         account.throwIfAborted();
         slice.set((now) => ({
           stored: value,

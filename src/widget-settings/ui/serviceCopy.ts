@@ -1,17 +1,6 @@
-import { accountSignal, createSlice } from '../../interface/ui/store.ts';
-import { messageOf } from '../../lib/failure.ts';
-import { createQueue } from '../../lib/queue.ts';
+import { createDraft, mergeFields } from '../../interface/ui/draft.ts';
+import { diffAgainstBase } from '../../layout/merge.ts';
 import type { Fields } from '../../lib/read.ts';
-import {
-  afterReading,
-  afterWriting,
-  type OwnCopy,
-  settingsToWrite,
-  shownSettings,
-  UNREAD,
-  unsavedSettings,
-  withEdit,
-} from '../ownCopy.ts';
 
 interface ServicePlace {
   readonly keys: readonly string[];
@@ -23,68 +12,44 @@ interface ServicePlace {
   /** Gets what was known before. Fails, or gives nothing, when the settings could not be read. */
   read(known: Fields | undefined): Promise<Fields | undefined>;
   /** All that belongs together, and what it was before. Fails with a sentence for the user. */
-  write(settings: Fields, known: Fields | undefined): Promise<unknown>;
+  write(settings: Fields, known: Fields): Promise<unknown>;
 }
 
 export type ServiceCopy = ReturnType<typeof createServiceCopy>;
 
 /**
- * Settings or lists that the service keeps in a place of their own, as they are edited here. The edits belong to the
- * account, not to a view: they stay until they are saved or given up.
+ * Settings that the service keeps in a place of their own, as they are edited here. The layout carries them too, but its
+ * saves don't reach that place.
  */
 export function createServiceCopy({ keys, followsStage, read, write }: ServicePlace) {
-  const slice = createSlice<OwnCopy & { readonly failure: string }>({ ...UNREAD, failure: '' });
-  const oneAtATime = createQueue();
-
-  async function readAgain(account: AbortSignal): Promise<void> {
-    const known = await read(slice.get().known);
-    account.throwIfAborted();
-    if (!known) throw new Error('Không tải được cài đặt hiện tại từ máy chủ.');
-    slice.set((copy) => ({ ...afterReading(copy, known), failure: '' }));
-  }
+  const draft = createDraft<Fields>({
+    initial: {},
+    merge: mergeFields,
+    async read(known) {
+      const settings = await read(known ?? undefined);
+      if (!settings) throw new Error('Không tải được cài đặt hiện tại từ máy chủ.');
+      return settings;
+    },
+    write,
+  });
+  const { shown, stored, isLoaded, failure, giveUp, load } = draft;
   return {
     takes: (key: string) => keys.includes(key),
     /** Whether the value here is the one to show. */
     holds: (key: string) => keys.includes(key) && !followsStage,
-    /** What was read, with the edits over it. */
-    shown: () => shownSettings(slice.get()),
+    shown,
     /** What was edited and not saved. */
-    unsaved: () => unsavedSettings(slice.get()),
-    isLoaded: () => slice.get().known !== undefined,
-    /** Why the last reading failed. */
-    failure: () => slice.get().failure,
-
+    unsaved: () => diffAgainstBase(shown(), stored()),
+    isLoaded,
+    failure,
     edit(key: string, value: unknown) {
-      slice.set((copy) => withEdit(copy, key, value));
+      draft.edit((settings) => ({ ...settings, [key]: value }));
     },
-    giveUp() {
-      slice.set({ edits: {} });
-    },
-    async load() {
-      const account = accountSignal();
-      try {
-        await oneAtATime(() => readAgain(account));
-      } catch (failure) {
-        if (!account.aborted) slice.set({ failure: messageOf(failure) });
-      }
-    },
-    /** Writes what was edited. One save at a time; what is typed meanwhile is the next one's. */
-    save() {
-      const account = accountSignal();
-      return oneAtATime(async () => {
-        account.throwIfAborted();
-        const isEdited = Object.keys(unsavedSettings(slice.get())).length > 0;
-        if (!isEdited && !followsStage) return;
-
-        await readAgain(account);
-        const copy = slice.get();
-        const { known } = copy;
-        const settings = followsStage ? shownSettings(copy) : settingsToWrite(copy);
-        if (!settings) return;
-        await write(settings, known);
-        account.throwIfAborted();
-        slice.set((now) => afterWriting(now, settings));
-      });
+    giveUp,
+    load,
+    /** Writes what was edited. */
+    async save() {
+      if (draft.isEdited() || followsStage) await draft.save();
     },
   };
 }
