@@ -89,3 +89,44 @@ test('a group moves together and back, and what the web does meanwhile stays', a
   expect(placeOf('goal')).toEqual([30, 90]);
   expect(await node('goal').getAttribute('aria-label')).toContain('(30%, 90%)');
 });
+
+test('a hanging service holds nothing up, and has everything when it is back', async () => {
+  const { page, service } = window;
+  const { end } = service.trouble('/lan-live/api/*', { kind: 'hold' });
+  for (const id of ['time-game', 'goal', 'gift-jar']) {
+    await drag(id, 10, 30);
+    await page.mouse.up();
+    await page.waitForTimeout(700);
+  }
+  expect(await badge()).toBe('Đang lưu...');
+  await drag('gift-jar', 30, 0);
+  expect(await page.textContent('#stageHud')).toContain('X: 60%');
+  end();
+  await page.mouse.up();
+  await vi.waitFor(async () => expect(await badge()).toBe('Đã lưu'), 5_000);
+  expect(placeOf('gift-jar')[0]).toBe(60);
+  expect(['time-game', 'goal'].map((id) => placeOf(id)[0])).toEqual([26.5, 52.5]);
+});
+
+test('by keyboard alone: choose, move, take back, save; and nothing is lost on the way out', async () => {
+  const { page } = window;
+  await page.locator('[data-wid="goal"] > button').focus();
+  await page.keyboard.press('Enter');
+  await page.keyboard.down('ArrowLeft');
+  await page.keyboard.down('ArrowLeft');
+  await page.keyboard.down('ArrowLeft');
+  await page.keyboard.up('ArrowLeft');
+  await page.keyboard.press('Shift+ArrowDown');
+  expect(await node('goal').getAttribute('aria-label')).toContain('(49.7%, 82.5%)');
+  await page.keyboard.press('Control+z');
+  await page.keyboard.press('Control+z');
+  expect(await node('goal').getAttribute('aria-label')).toContain('(50%, 82%)');
+  await page.keyboard.press('Control+y');
+  await page.keyboard.press('Control+s');
+  await page.waitForSelector('text=Đã lưu 1 mục');
+  expect(placeOf('goal')).toEqual([49.7, 82]);
+
+  await page.keyboard.press('ArrowLeft');
+  await page.goto('about:blank');
+  await vi.waitFor(() => expect(placeOf('goal')).toEqual([49.6, 82]), 3_000);
+});

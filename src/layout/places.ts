@@ -10,12 +10,17 @@ import type { GiftIconItem, StageItem, StudioLayout } from './layout.ts';
 /** What is left out stays. A gift icon has one size: that of its picture, or else its width tells it. */
 export type Place = Partial<Rect> & Partial<Pick<GiftIconItem, 'iconSize'>>;
 
+type Items = Pick<StudioLayout, 'widgets' | 'subItems'>;
+
 /** By the ids of the items. */
 export type Places = ReadonlyMap<string, Place>;
 
 /** The decor is written where it hangs in the jar: its items on the stage follow from there. */
 export function withPlaces(layout: StudioLayout, places: Places): Partial<StudioLayout> {
-  const widgets = layout.widgets.map((widget) => placed(widget, places.get(widget.id)));
+  const widgets = layout.widgets.map((widget) => {
+    const place = places.get(widget.id);
+    return place ? placed(widget, place) : widget;
+  });
   const subItems = layout.subItems.map((item) => {
     const place = places.get(item.id);
     return place && item.subType === 'tg-icon' ? placedIcon(item, place, layout) : item;
@@ -42,10 +47,13 @@ function placedIcon(icon: GiftIconItem, place: Place, layout: StudioLayout): Gif
   return { ...moved, iconSize, ...iconBox(iconSize, legendBubbleEnabled) };
 }
 
-/** A sub-item's id and a widget's are never the same. */
-export function findLayoutItem(
-  { widgets, subItems }: Pick<StudioLayout, 'widgets' | 'subItems'>,
-  id: string,
-): StageItem | undefined {
-  return subItems.find((item) => item.id === id) ?? widgets.find((widget) => widget.id === id);
+const known = new WeakMap<object, ReadonlyMap<string, StageItem>>();
+
+/** Every item asks for itself at every move: the ids of a layout are read once. */
+export function findLayoutItem(layout: Items, id: string): StageItem | undefined {
+  const { widgets, subItems } = layout;
+  const items =
+    known.get(layout) ?? new Map([...widgets, ...subItems].map((item) => [item.id, item]));
+  known.set(layout, items);
+  return items.get(id);
 }

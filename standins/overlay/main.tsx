@@ -28,8 +28,8 @@ let gifts: readonly number[] = [];
 let donations = 0;
 
 const boxOf = ({ x, y, width, height }: StageItem) => ({
-  left: `${x}%`,
-  top: `${y}%`,
+  left: `calc(${x}% - ${width / 20}rem)`,
+  top: `calc(${y}% - ${height / 20}rem)`,
   width: `${width / 10}rem`,
   height: `${height / 10}rem`,
 });
@@ -74,10 +74,22 @@ function draw(): void {
   );
 }
 
+let isDue = false;
+
+/** Whatever was told since the last frame shows with the next one. */
+function drawSoon(): void {
+  if (isDue) return;
+  isDue = true;
+  requestAnimationFrame(() => {
+    isDue = false;
+    draw();
+  });
+}
+
 async function readAgain(): Promise<void> {
   const text = await (await fetch(location.href)).text();
   layout = storedStage(dataOf(new DOMParser().parseFromString(text, 'text/html')), ratio);
-  draw();
+  drawSoon();
 }
 
 function dropGifts(count: number): void {
@@ -85,14 +97,24 @@ function dropGifts(count: number): void {
 }
 
 const MESSAGES_KEPT = 300;
+let heard: readonly Fields[] = [];
 
-/** For whoever wants to know what the page was told: the latest first. */
+/** For whoever wants to know what the page was told, the latest first. Written when there is nothing else to do. */
 function note(message: Fields): void {
+  if (heard.length === 0) requestIdleCallback(writeNotes, { timeout: 100 });
+  heard = [message, ...heard];
+}
+
+function writeNotes(): void {
   const list = document.getElementById('messages');
-  const line = document.createElement('li');
-  line.textContent = JSON.stringify(message);
-  list?.prepend(line);
-  if ((list?.childElementCount ?? 0) > MESSAGES_KEPT) list?.lastElementChild?.remove();
+  const lines = heard.map((message) => {
+    const line = document.createElement('li');
+    line.textContent = JSON.stringify(message);
+    return line;
+  });
+  heard = [];
+  list?.prepend(...lines);
+  while ((list?.childElementCount ?? 0) > MESSAGES_KEPT) list?.lastElementChild?.remove();
 }
 
 addEventListener('message', ({ data }: MessageEvent<unknown>) => {
@@ -108,7 +130,7 @@ addEventListener('message', ({ data }: MessageEvent<unknown>) => {
   if (type === 'qv-studio-preview-event') dropGifts(Number(fieldsOf(message.event).repeatCount));
   if (type === 'qv-studio-preview-donate') donations += 1;
   if (type === 'qv-studio-refresh-config') readAgain();
-  draw();
+  drawSoon();
 });
 
 /** The desk tells its own frames at once: what comes back through the service would be older. */
@@ -122,7 +144,7 @@ function follow({ path, body }: Fields): void {
   else if (call === 'time-game-position-preview') layout = withMove(layout, told);
   else if (call === 'widget-settings-preview') layout = withPreview(layout, told);
   else readAgain();
-  draw();
+  drawSoon();
 }
 
 const sheet = document.createElement('style');

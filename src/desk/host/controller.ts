@@ -261,13 +261,18 @@ export function createController(options: ControllerOptions): Controller {
   async function stopEverything(): Promise<void> {
     updater.stopSchedule();
     connector.stop('server_shutdown');
+    // The rooms answer the last commands.
+    const answered = server.stop().catch(reportFailure);
     await Promise.allSettled([
-      server.stop(),
+      answered,
       waitAtMost(
         connector.inTurn(async () => undefined),
         HAND_OVER_MS,
       ),
-      ...rooms.map(async (room) => room.stop?.()),
+      ...rooms.map(async (room) => {
+        await answered;
+        await room.stop?.();
+      }),
     ]);
     sessionStore.stop();
   }

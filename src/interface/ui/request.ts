@@ -102,6 +102,15 @@ export function askService(path: string, body?: unknown, signal?: AbortSignal): 
   );
 }
 
+/** Tells the host something while the window closes. No answer is heard. */
+export function sendLast<Asked extends object>({ path, method }: Call<Asked>, asked: Asked): void {
+  const { headers, body } = asJson(asked);
+  const account = { 'X-Quorvela-Tenant': desk.get().tenantScope };
+  fetch(path, { method, headers: { ...headers, ...account }, body, keepalive: true }).catch(
+    () => undefined,
+  );
+}
+
 /** Asks the web service through the host, as the account that is signed in: GET without a body, else POST. */
 export async function serviceApi(
   path: string,

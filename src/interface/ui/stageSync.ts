@@ -11,7 +11,7 @@ import { itemsNamed, takeAnswer } from '../../layout/workingCopy.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { desk } from './desk.ts';
 import { settle } from './notices.ts';
-import { localApi, type Reply } from './request.ts';
+import { localApi, type Reply, sendLast } from './request.ts';
 import { editLayout, editSetting, forgetEdit, stage, unsaved } from './stage.ts';
 import { accountSignal, forAccount, whenSignedIn } from './store.ts';
 
@@ -112,6 +112,24 @@ export type SaveResult = RemoteSyncResult & {
 /** What the service may hold is among the last ones. */
 const TRIES_KEPT = 5;
 
+/** What is edited, and from where the edits began. */
+function requestFor(dirtyIds: readonly string[]): StudioLayoutSaveRequest {
+  const { saved, tried } = stage.get();
+  return {
+    ...unsaved().body,
+    dirtyIds,
+    syncMode: 'save',
+    before: itemsNamed(dirtyIds, saved),
+    tried: tried.map(({ body }) => body),
+  };
+}
+
+/** The window closes: nobody hears the answer. */
+export function saveWhileClosing(): void {
+  const { ids } = unsaved();
+  if (stage.get().loaded && ids.length > 0) sendLast(CHANGE_LAYOUT, requestFor(ids));
+}
+
 async function save(ids: readonly string[], answered: Answered): Promise<SaveResult | undefined> {
   const sent = stage.get();
   const edits = unsaved();
@@ -123,15 +141,8 @@ async function save(ids: readonly string[], answered: Answered): Promise<SaveRes
     return { success: true, count };
   }
 
+  const request = { ...requestFor(dirtyIds), ...answered };
   stage.set({ saving: true, saveError: '' });
-  const request: StudioLayoutSaveRequest = {
-    ...edits.body,
-    ...answered,
-    dirtyIds,
-    syncMode: 'save',
-    before: itemsNamed(dirtyIds, sent.saved),
-    tried: sent.tried.map(({ body }) => body),
-  };
   const reply = await forAccount(
     localApi(CHANGE_LAYOUT, request).catch(
       (): Reply<LayoutSaved> => ({ success: false, error: '' }),
@@ -210,18 +221,20 @@ export async function syncWithAdminPage(): Promise<void> {
 
 const TICK_MS = 5_000;
 const PULL_MS = 30_000;
+const SAVE_AGAIN_MS = 10_000;
 const FOCUS_MS = 4_000;
 
 /**
- * Keeps the stage up to date: every half minute, and when the window is looked at again. A first reading that failed
- * is tried again every few seconds, a save at the next half minute.
+ * Keeps the stage up to date: every half minute, and when the window is looked at again. What has failed is tried again
+ * every few seconds.
  */
 export function watchRemoteLayout(): () => void {
   const isDue = (ms: number) => performance.now() - lastAskedAt >= ms;
   const tick = () => {
     const { loaded, saveError } = stage.get();
     if (!loaded) pullRemoteLayout();
-    else if (isDue(PULL_MS)) saveError ? saveLayout() : pullRemoteLayout();
+    else if (saveError) isDue(SAVE_AGAIN_MS) && saveLayout();
+    else if (isDue(PULL_MS)) pullRemoteLayout();
   };
   const look = () => {
     if (document.visibilityState === 'visible' && isDue(FOCUS_MS)) pullRemoteLayout();

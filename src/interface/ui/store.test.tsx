@@ -20,6 +20,17 @@ test('a view redraws for what it reads, and for nothing else', () => {
   expect([drawn, place.textContent]).toEqual([2, '1,2']);
 });
 
+test('a view follows the slices that it has come to read', () => {
+  const which = createSlice({ isLive: false });
+  const [plan, live] = [createSlice({ text: 'plan' }), createSlice({ text: 'live' })];
+  const View = () => <>{useStore(() => (which.get().isLive ? live : plan).get().text)}</>;
+  const place = document.createElement('div');
+  act(() => render(<View />, place));
+  act(() => which.set({ isLive: true }));
+  act(() => live.set({ text: 'on air' }));
+  expect(place.textContent).toBe('on air');
+});
+
 test('a new account starts every room anew, except for what the room keeps', async () => {
   const room = createSlice({ rules: ['mine'] });
   const window = createSlice({ wide: false, rule: '' }, ({ wide }) => ({ wide, rule: '' }));

@@ -8,7 +8,27 @@ export interface Slice<T extends object> {
   set(patch: Partial<T> | ((state: T) => Partial<T>)): void;
 }
 
-const listeners = new Set<() => void>();
+/** A view on the store: it looks again when a slice changes that it has read. */
+interface Viewer {
+  look(): void;
+  readonly reads: ReadonlySet<object>;
+}
+
+const viewers = new Set<Viewer>();
+let reading: Set<object> | undefined;
+
+/** The value, and the slices that it was made of. */
+function track<T>(select: () => T): readonly [value: T, reads: ReadonlySet<object>] {
+  const outer = reading;
+  const reads = new Set<object>();
+  reading = reads;
+  try {
+    return [select(), reads];
+  } finally {
+    reading = outer;
+  }
+}
+
 const resets = new Set<() => void>();
 let account = new AbortController();
 
@@ -25,12 +45,15 @@ export function createSlice<T extends object>(
   function replace(next: T) {
     if (next === state) return;
     state = next;
-    for (const listener of listeners) listener();
+    for (const viewer of viewers) if (viewer.reads.has(slice)) viewer.look();
   }
   resets.add(() => replace(nextAccount(state)));
 
-  return {
-    get: () => state,
+  const slice: Slice<T> = {
+    get() {
+      reading?.add(slice);
+      return state;
+    },
     set(patch) {
       const changes: Partial<T> = typeof patch === 'function' ? patch(state) : patch;
       const next = { ...state, ...changes };
@@ -43,24 +66,32 @@ export function createSlice<T extends object>(
       if (changed) replace(next);
     },
   };
+  return slice;
 }
 
 /** What the view reads of the slices. It redraws only when that has another value. */
 export function useStore<T>(select: () => T): T {
   const [, redraw] = useState({});
-  const selected = select();
-  const seen = useRef({ select, value: selected });
+  const [selected, reads] = track(select);
+  const seen = useRef({ select, value: selected, reads });
   const value = valueEqual(selected, seen.current.value) ? seen.current.value : selected;
-  seen.current = { select, value };
+  seen.current = { select, value, reads };
 
   useLayoutEffect(() => {
-    const look = () => {
-      if (!valueEqual(seen.current.select(), seen.current.value)) redraw({});
+    const viewer: Viewer = {
+      get reads() {
+        return seen.current.reads;
+      },
+      look() {
+        const [now, reads] = track(seen.current.select);
+        seen.current.reads = reads;
+        if (!valueEqual(now, seen.current.value)) redraw({});
+      },
     };
-    listeners.add(look);
-    look();
+    viewers.add(viewer);
+    viewer.look();
     return () => {
-      listeners.delete(look);
+      viewers.delete(viewer);
     };
   }, []);
   return value;

@@ -7,7 +7,7 @@ import { useKeys } from '../../interface/ui/command.ts';
 import { Workspace } from '../../interface/ui/kit/index.ts';
 import { stage } from '../../interface/ui/stage.ts';
 import { useStore } from '../../interface/ui/store.ts';
-import { saveScheduled } from './autosave.ts';
+import { saveOnLeaving } from './autosave.ts';
 import { EditorBar } from './EditorBar.tsx';
 import { endStep } from './edits.ts';
 import { Inspector } from './inspector/Inspector.tsx';
@@ -21,12 +21,10 @@ const KEYS = Object.values(stageCommands);
 
 export function LayoutEditor() {
   useKeys(KEYS);
+  useEffect(saveOnLeaving, []);
   useEffect(() => {
     addEventListener('keyup', endStep);
-    return () => {
-      removeEventListener('keyup', endStep);
-      saveScheduled();
-    };
+    return () => removeEventListener('keyup', endStep);
   }, []);
   const { count, ratio } = useStore(() => {
     const { widgets, ratio } = stage.get().layout;

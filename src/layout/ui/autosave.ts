@@ -1,5 +1,5 @@
 /** Saves the stage by itself, a moment after the last edit made on it. */
-import { saveLayout } from '../../interface/ui/stageSync.ts';
+import { saveLayout, saveWhileClosing } from '../../interface/ui/stageSync.ts';
 import { accountSignal } from '../../interface/ui/store.ts';
 
 const QUIET_MS = 650;
@@ -14,11 +14,30 @@ export function scheduleLayoutSave(): void {
   waiting = { timer: setTimeout(saveScheduled, QUIET_MS), account: accountSignal() };
 }
 
-/** Whoever leaves the stage waits no longer. */
-export function saveScheduled(): void {
-  if (!waiting) return;
+/** Whether something was waiting, which now no longer does. */
+function isDue(): boolean {
+  if (!waiting) return false;
   const { timer, account } = waiting;
   clearTimeout(timer);
   waiting = undefined;
-  if (!account.aborted) saveLayout();
+  return !account.aborted;
+}
+
+/** Whoever leaves the stage waits no longer. */
+export function saveScheduled(): void {
+  if (isDue()) saveLayout();
+}
+
+/** For as long as the stage shows. A window that loses the focus may be gone before the next moment. */
+export function saveOnLeaving(): () => void {
+  const close = () => {
+    if (isDue()) saveWhileClosing();
+  };
+  addEventListener('blur', saveScheduled);
+  addEventListener('pagehide', close);
+  return () => {
+    removeEventListener('blur', saveScheduled);
+    removeEventListener('pagehide', close);
+    saveScheduled();
+  };
 }

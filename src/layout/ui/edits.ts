@@ -9,7 +9,7 @@ import type { StudioLayout } from '../layout.ts';
 import { withDecorInPlace } from '../workingCopy.ts';
 import { scheduleLayoutSave } from './autosave.ts';
 import { showStageHint } from './hint.ts';
-import { showEdits } from './overlays.ts';
+import { showOnAir } from './overlays.ts';
 
 /** What is different on the stage afterwards. It is also made on earlier states of the stage. */
 export type Edit = (layout: StudioLayout) => Partial<StudioLayout>;
@@ -21,7 +21,7 @@ export function showEdit(edit: Edit): boolean {
   const before = stage.get().layout;
   editLayout(edit);
   if (stage.get().layout === before) return false;
-  showEdits(before);
+  showOnAir(before);
   return true;
 }
 

@@ -2,8 +2,8 @@
 import { schedulePreviewPush } from '../../interface/ui/livePreview.ts';
 import { postToPreview } from '../../interface/ui/previewFrames.ts';
 import { stage } from '../../interface/ui/stage.ts';
-import { type EditedItems, editedItems } from '../editedItems.ts';
-import type { StageItem, StudioLayout } from '../layout.ts';
+import { editedItems } from '../editedItems.ts';
+import type { StudioLayout } from '../layout.ts';
 import { livePreviews } from '../livePreviews.ts';
 import {
   configMessage,
@@ -27,8 +27,10 @@ function tell(message: PreviewMessage): void {
   postToPreview('stage', message);
 }
 
-function tellEdits({ items, configs }: EditedItems, before: StudioLayout): void {
+/** Tells the frame what differs from how the stage was, whoever has changed it. */
+export function tellFrame(before: StudioLayout): void {
   const { layout } = stage.get();
+  const { items, configs } = editedItems(before, layout);
   for (const item of items) {
     const known = before.widgets.find(({ id }) => id === item.id);
     const isSwitched = known && known.enabled !== item.enabled && !('subType' in item);
@@ -37,25 +39,24 @@ function tellEdits({ items, configs }: EditedItems, before: StudioLayout): void 
   for (const id of configs) tell(configMessage(id, layout));
 }
 
-/** Shows what was edited since the stage looked like this. */
-export function showEdits(before: StudioLayout): void {
-  const { layout } = stage.get();
-  const edited = editedItems(before, layout);
-  tellEdits(edited, before);
-  schedulePreviewPush(...livePreviews(edited, layout));
-}
-
-/** For a frame that has just been loaded: it knows only what is saved. */
-export function showUnsaved(): void {
-  const { layout, saved } = stage.get();
-  tellEdits(editedItems(saved, layout), saved);
-}
-
 /** What is worked on shows even when it is off, and only for so long. */
-export function showFocus(item: StageItem | undefined, left = ''): void {
-  const { layout } = stage.get();
+export function tellFocus(left = ''): void {
+  const { layout, selectedIds } = stage.get();
+  const { item } = focusOf(layout, selectedIds);
   const before = layout.widgets.find(({ id }) => id === left);
   if (before && !before.enabled && left !== item?.id) tell(widgetMessage(before, layout));
   if (item) tell(placeMessage(item, layout));
   else tellMode();
+}
+
+/** For a frame that has just been loaded: it shows what is saved. */
+export function greetFrame(): void {
+  tellFrame(stage.get().saved);
+  tellFocus();
+}
+
+/** Shows an edit on air before it is saved. */
+export function showOnAir(before: StudioLayout): void {
+  const { layout } = stage.get();
+  schedulePreviewPush(...livePreviews(editedItems(before, layout), layout));
 }

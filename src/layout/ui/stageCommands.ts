@@ -9,7 +9,7 @@ import { moversAmong, nudged } from '../moves.ts';
 import { findLayoutItem, withPlaces } from '../places.ts';
 import { editStage, history, redoLayout, undoLayout } from './edits.ts';
 import { showStageHint } from './hint.ts';
-import { showEdits } from './overlays.ts';
+import { showOnAir } from './overlays.ts';
 
 /** What the hand or a key moves now. */
 function moversOf(layout: StudioLayout) {
@@ -66,7 +66,7 @@ async function pullRemote(): Promise<void> {
   if (!agreed) return;
   const before = stage.get().layout;
   const isLoaded = await loadRemoteLayout();
-  if (isLoaded) showEdits(before);
+  if (isLoaded) showOnAir(before);
   showStageHint(
     isLoaded ? '☁️ Đã tải bố cục & phần tử con từ máy chủ' : '❌ Chưa tải được cấu hình',
   );

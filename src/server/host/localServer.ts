@@ -2,6 +2,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { Account, Accounts } from '../../account/account.ts';
 import { tenantScopeKey } from '../../account/session.ts';
 import { close, listen } from '../../lib/host/listen.ts';
+import { pause } from '../../lib/pause.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { waitAtMost } from '../../lib/timeLimit.ts';
@@ -33,7 +34,7 @@ export interface LocalServerOptions {
 export interface LocalServer {
   /** Listens on 127.0.0.1, on any free port for 0, and gives the port. */
   start(port: number): Promise<number>;
-  /** Refuses everything from now on and closes every connection. */
+  /** Ends the commands that were asked, for a few seconds at most, then refuses everything and closes every connection. */
   stop(): Promise<void>;
 }
 
@@ -43,8 +44,9 @@ interface Incoming extends RequestPath {
   readonly body: Body;
 }
 
-/** For how long a command waits for what is under way in the line that it comes after. */
+/** For how long a command waits for what is under way in the line that it comes after, and the end for all of them. */
 const PATIENCE_MS = 3_000;
+const LAST_WORDS_MS = 50;
 
 const NO_WINDOW = 'Hãy mở ứng dụng từ biểu tượng Quorvela';
 
@@ -163,9 +165,13 @@ export function createLocalServer(options: LocalServerOptions): LocalServer {
 
   return {
     start: (port) => listen(server, port),
-    stop() {
+    async stop() {
+      // A window that closes still sends what it has not saved.
+      await pause(LAST_WORDS_MS);
+      const asked = [...queues.keys()].map((name) => inTurn(name, async () => undefined));
+      await waitAtMost(Promise.all(asked), PATIENCE_MS);
       stopping = true;
-      return close(server);
+      await close(server);
     },
   };
 }

@@ -4,7 +4,7 @@ import { isPage } from '../../../interface/ui/ServiceFrame.tsx';
 import { useStore } from '../../../interface/ui/store.ts';
 import { getCanvasDimensions } from '../../../widgets/geometry.ts';
 import type { CanvasRatio } from '../../../widgets/widget.ts';
-import { showUnsaved } from '../overlays.ts';
+import { greetFrame } from '../overlays.ts';
 import styles from './Stage.module.css';
 
 /** After a load the page's scripts need a moment. */
@@ -47,7 +47,7 @@ export function OverlayFrame({ ratio, scale, onShown }: OverlayFrameProps) {
         const isThere = isPage(currentTarget);
         onShown(isThere);
         timer.current = isThere
-          ? setTimeout(showUnsaved, SETTLE_MS)
+          ? setTimeout(greetFrame, SETTLE_MS)
           : setTimeout(() => setRound(round + 1), AGAIN_MS);
       }}
     />

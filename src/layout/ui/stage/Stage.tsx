@@ -1,12 +1,11 @@
-import { useEffect, useRef, useState } from 'preact/hooks';
+import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
 import { stage } from '../../../interface/ui/stage.ts';
 import { createSlice, useStore } from '../../../interface/ui/store.ts';
 import { getCanvasDimensions } from '../../../widgets/geometry.ts';
-import { focusOf } from '../../selection.ts';
 import { shownItems } from '../../shownItems.ts';
 import { fitStageScale, type Room } from '../../zoom.ts';
 import { stageHint } from '../hint.ts';
-import { showFocus } from '../overlays.ts';
+import { tellFocus, tellFrame } from '../overlays.ts';
 import { guides } from './dragNode.ts';
 import { OverlayFrame } from './OverlayFrame.tsx';
 import styles from './Stage.module.css';
@@ -24,18 +23,25 @@ export function stageScale(): number {
   return zoomMode === 'auto' ? fitStageScale(room.get(), layout.ratio) : Number(zoomMode);
 }
 
-/** What the widget editor works on shows in the overlay, too. */
-function useFocusInOverlay(): void {
-  const { id, mode } = useStore(() => {
-    const { layout, selectedIds, previewMode } = stage.get();
-    return { id: focusOf(layout, selectedIds).item?.id, mode: `${previewMode} ${selectedIds[0]}` };
+/** Keeps the overlay below the stage in step with it, in the same frame. */
+function OverlayMessages() {
+  const layout = useStore(() => stage.get().layout);
+  const shown = useRef(layout);
+  useLayoutEffect(() => {
+    tellFrame(shown.current);
+    shown.current = layout;
+  }, [layout]);
+
+  const { mode, first } = useStore(() => {
+    const { previewMode, selectedIds } = stage.get();
+    return { mode: previewMode, first: selectedIds[0] };
   });
-  const before = useRef('');
-  useEffect(() => {
-    const { layout, selectedIds } = stage.get();
-    showFocus(focusOf(layout, selectedIds).item, before.current);
-    before.current = id ?? '';
-  }, [id, mode]);
+  const left = useRef(first);
+  useLayoutEffect(() => {
+    tellFocus(left.current);
+    left.current = first;
+  }, [first, mode]);
+  return null;
 }
 
 function Guides() {
@@ -100,7 +106,6 @@ export function Stage() {
     const look = { bgMode, realOverlayStage, showGrid, showSafeZone };
     return { ratio: layout.ratio, loaded, look, scale: stageScale() };
   });
-  useFocusInOverlay();
   useEffect(() => {
     const element = viewport.current;
     if (!element) return;
@@ -129,7 +134,10 @@ export function Stage() {
           <>
             <Hint />
             {look.realOverlayStage && (
-              <OverlayFrame ratio={ratio} scale={scale} onShown={setHasOverlay} />
+              <>
+                <OverlayFrame ratio={ratio} scale={scale} onShown={setHasOverlay} />
+                <OverlayMessages />
+              </>
             )}
             {look.showGrid && <div id="stageGrid" class={styles.grid} />}
             {look.showSafeZone && ratio === '9:16' && <SafeZone />}

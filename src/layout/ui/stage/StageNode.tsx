@@ -57,8 +57,9 @@ export function StageNode({ id }: { readonly id: string }) {
       type="button"
       class={styles.node}
       style={{
-        left: `${x}%`,
-        top: `${y}%`,
+        // Without a transform: those of many nodes cost more than the layout of a few.
+        left: `${x - (width / cw) * 50}%`,
+        top: `${y - (height / ch) * 50}%`,
         width: `${(width / cw) * 100}%`,
         height: `${(height / ch) * 100}%`,
       }}
