@@ -81,6 +81,7 @@ test.each([
   ['//other.host/x', 200, '/other.host/x'],
   ['/assets/..%2fadmin/', 400, ''],
   ['/assets/..%5cadmin', 400, ''],
+  ['/.%2fr2/upload.html', 400, ''],
   ['/%zz', 400, ''],
 ])('%s is judged in its plain form', async (path, status, plain) => {
   const { ask } = await serve([everything], { current: null });

@@ -10,7 +10,7 @@ import { whileWanted } from './answer.ts';
 import { receive } from './body.ts';
 import { forward } from './forward.ts';
 import { isUpload, limitsOf, servicePath } from './proxyTarget.ts';
-import { addressOf } from './requestPath.ts';
+import { addressOf, sandboxOf } from './requestPath.ts';
 import { type Exchange, ok, type Reply, type Route } from './room.ts';
 import { createUploadFormReader, type UploadForm } from './uploadForm.ts';
 
@@ -47,8 +47,6 @@ const PASSED_TO_PAGE = [
   'location',
   'x-tts-provider',
 ];
-
-const STORED_MEDIA = /^(\/[^/]+)?\/r2\//i;
 
 const UPLOAD = /^\/([a-z0-9_-]+\/)?api\/upload$/i;
 const GAMES = 'temple|cultivation|fishing|football|tutien|cauca|dabong';
@@ -116,8 +114,7 @@ export function createProxy({ baseUrl, media, doubt }: ProxyOptions): readonly R
     response.writeHead(statusCode, {
       ...pick(headers, PASSED_TO_PAGE),
       'cache-control': 'no-store',
-      // Other people's uploads lie here: opened as a page, none of them may act as the desk.
-      ...(STORED_MEDIA.test(path) && { 'content-security-policy': 'sandbox' }),
+      ...sandboxOf(path),
     });
     // Whoever breaks off, the other side learns it from the closed connection.
     await pipeline(answer, response).catch(() => response.destroy());

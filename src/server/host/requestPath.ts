@@ -18,9 +18,12 @@ export function readRequestPath(target = ''): RequestPath {
   if (!url) throw invalid();
 
   const path = decode(url.pathname).replace(/\/{2,}/g, '/');
-  if (path.split(/[\\/]/).includes('..') || path.includes('\0')) throw invalid();
+  // Whoever gets the path next would take such a step, and with it another path than the one judged here.
+  if (path.split(/[\\/]/).some(isStep) || path.includes('\0')) throw invalid();
   return { path, search: url.search };
 }
+
+const isStep = (part: string) => part === '.' || part === '..';
 
 function decode(pathname: string): string {
   try {
@@ -28,6 +31,13 @@ function decode(pathname: string): string {
   } catch {
     throw invalid();
   }
+}
+
+const STORED_MEDIA = /^(\/[^/]+)?\/r2\//i;
+
+/** Other people's uploads lie in the stored media: opened as a page, none of them may act as the desk. */
+export function sandboxOf(path: string): Readonly<Record<string, string>> {
+  return STORED_MEDIA.test(path) ? { 'Content-Security-Policy': 'sandbox' } : {};
 }
 
 /** The same in an address of the web service. */

@@ -4,7 +4,7 @@ import { Refusal } from '../../lib/refusal.ts';
 import { whileWanted } from './answer.ts';
 import type { AddBridge } from './bridge.ts';
 import { OPEN_FILES } from './publicFiles.ts';
-import { addressOf } from './requestPath.ts';
+import { addressOf, readRequestPath, sandboxOf } from './requestPath.ts';
 import type { Route } from './room.ts';
 
 export interface ServiceFilesOptions {
@@ -31,11 +31,17 @@ export function createServiceFiles({ baseUrl, addBridge }: ServiceFilesOptions):
       const signal = AbortSignal.any([whileWanted(response), AbortSignal.timeout(30_000)]);
       const address = base + addressOf({ path, search });
       const answer = await fetch(address, { method, signal }).catch(unreadable);
-      if (new URL(answer.url).origin !== base) {
+      const found = new URL(answer.url);
+      if (found.origin !== base) {
         throw new Refusal(502, 'Chuyển hướng không hợp lệ');
       }
       const type = answer.headers.get('content-type') ?? 'application/octet-stream';
-      const headers = { 'Content-Type': type, 'Cache-Control': 'no-store' };
+      const headers = {
+        'Content-Type': type,
+        'Cache-Control': 'no-store',
+        // A redirect may have led to an upload.
+        ...sandboxOf(readRequestPath(found.pathname).path),
+      };
       if (/text\/html/i.test(type)) {
         const text = await answer.text().catch(unreadable);
         const html = await addBridge(text, session);

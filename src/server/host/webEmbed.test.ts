@@ -111,6 +111,12 @@ test('a redirect may lead around within the service, and nowhere else', async ()
   await elsewhere.stop();
 });
 
+test('a redirect to an upload gives the upload no rights', async () => {
+  service.trouble('/icons/a.png', { kind: 'redirect', to: '/r2/media/page.html' });
+  const answer = await desk.ask('/icons/a.png');
+  expect(answer.headers.get('content-security-policy')).toBe('sandbox');
+});
+
 test('a framed page whose session has ended is told what to do', async () => {
   expect(await (await desk.ask('/login')).text()).toContain('Phiên đăng nhập trong ứng dụng');
 });
