@@ -19,3 +19,5 @@ export function normalizeDim(value: unknown, fallback: number): number {
 export function readSourceSize(width: unknown, height: unknown): SourceSize {
   return { width: normalizeDim(width, 1080), height: normalizeDim(height, 1920) };
 }
+
+export const sizeText = ({ width, height }: SourceSize) => `${width}×${height}`;

@@ -2,10 +2,11 @@ import { resolve } from 'node:path';
 import { fieldsOf } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { scanStudioScenes } from '../sceneModel.ts';
-import type { SourceSize } from '../sourceSize.ts';
+import { type SourceSize, sizeText } from '../sourceSize.ts';
 import { newStudioMarker, normalizeStudioUrl } from '../studioLink.ts';
 import type { StudioConnection } from './connection.ts';
 import type { LiveScan, StudioLive } from './program/studioLive.ts';
+import { fullSceneTexts, type ResizeTexts, resolutionTexts } from './resizeTexts.ts';
 import { createStudioBackup, readStudioBackup } from './scene-file/backup.ts';
 import type { StudioBackups } from './scene-file/backups.ts';
 import {
@@ -67,8 +68,6 @@ export interface SourceEdits {
   undo(): Promise<Edited>;
 }
 
-const sizeText = ({ width, height }: SourceSize) => `${width}×${height}`;
-
 function requireSome(rows: readonly StudioSourceRow[], sentence: string): void {
   if (rows.length === 0) throw new Refusal(400, sentence);
 }
@@ -79,16 +78,20 @@ export function createSourceEdits(options: SourceEditsOptions): SourceEdits {
   async function readSceneFile(): Promise<SceneFile> {
     const file = await sceneFile.read();
     if (!file) throw new Refusal(404, 'Chưa tìm thấy file cấu hình TikTok LIVE Studio.');
+    if (file.locked) throw new Refusal(409, file.locked);
     return file;
   }
 
+  /** `whileRunning` is why a LIVE Studio that runs out of reach must not just be closed for the change. */
   async function eitherWay(
     inStudio: (scan: LiveScan) => Promise<Edited>,
     inFile: (file: SceneFile) => Promise<Edited>,
+    whileRunning = '',
   ): Promise<Edited> {
     const found = await connection.find();
     if (found.live) return watcher.whileResting(() => inStudio(found.live));
-    if (found.reason) throw new Refusal(409, found.reason);
+    const reason = found.reason || (found.isRunning && whileRunning);
+    if (reason) throw new Refusal(409, reason);
     return inFile(await readSceneFile());
   }
 
@@ -96,7 +99,6 @@ export function createSourceEdits(options: SourceEditsOptions): SourceEdits {
     chooseSources(rows, { sceneId: sceneId || openScene, selected });
 
   const chooseInFile = (file: SceneFile, choice: SourceChoice) => {
-    if (file.locked) throw new Refusal(409, file.locked);
     const rows = rowsOfFile(file, settings.allowsExternal());
     return { rows, chosen: chooseSources(rows, choice) };
   };
@@ -128,24 +130,24 @@ export function createSourceEdits(options: SourceEditsOptions): SourceEdits {
         const chosen = chooseLive(scan, choice);
         requireSome(chosen, texts.noneOpen);
         const changedCount = chosen.length;
+        const marked = withOwnMarkers(chosen, scan.rows);
+        const onSources = {
+          sceneId: choice.sceneId || scan.openScene,
+          sources: toRuntimeSources(marked),
+          ...size,
+        };
+        const operation =
+          fitMode === 'fill'
+            ? ({ op: 'fullscreen', ...onSources } as const)
+            : ({ op: 'resolution', fit: fitMode === 'contain', ...onSources } as const);
         if (scan.sceneLoaded === false) {
-          const managed = chosen.map((row) => managedFrom(row, size, fitMode));
+          const managed = marked.map((row) => managedFrom(row, size, fitMode));
           settings.change((now) => chooseTarget(manageSources(now, managed), size, fitMode));
-          watcher.applyWhenReady();
+          watcher.applyWhenReady(operation);
           watcher.start();
           return { changedCount, message: texts.waiting };
         }
-        const onSources = {
-          sceneId: choice.sceneId || scan.openScene,
-          sources: toRuntimeSources(chosen, scan.rows),
-          ...size,
-        };
-        const { refs, message } = await live.change(
-          scan.port,
-          fitMode === 'fill'
-            ? { op: 'fullscreen', ...onSources }
-            : { op: 'resolution', fit: fitMode === 'contain', ...onSources },
-        );
+        const { refs, message } = await live.change(scan.port, operation);
         const managed = refs.map((ref) => managedFrom(ref, size, fitMode));
         settings.change((now) => chooseTarget(manageSources(now, managed), size, fitMode));
         return { changedCount, message: message || texts.applied };
@@ -167,8 +169,8 @@ export function createSourceEdits(options: SourceEditsOptions): SourceEdits {
 
   return {
     applyResolution: (choice, size, fit) =>
-      resize(choice, size, fit ? 'contain' : 'none', resolutionTexts(sizeText(size))),
-    applyFullscreen: (choice, size) => resize(choice, size, 'fill', fullSceneTexts(sizeText(size))),
+      resize(choice, size, fit ? 'contain' : 'none', resolutionTexts(size)),
+    applyFullscreen: (choice, size) => resize(choice, size, 'fill', fullSceneTexts(size)),
 
     setVisibility: (choice, visible) =>
       eitherWay(
@@ -181,7 +183,7 @@ export function createSourceEdits(options: SourceEditsOptions): SourceEdits {
           const { message } = await live.change(scan.port, {
             op: visible ? 'show' : 'hide',
             sceneId: choice.sceneId || scan.openScene,
-            sources: toRuntimeSources(chosen, scan.rows),
+            sources: toRuntimeSources(chosen),
           });
           const done = `Đã ${visible ? 'hiện' : 'ẩn'} nguồn trong LIVE Studio.`;
           return { changedCount: chosen.length, message: message || done };
@@ -219,7 +221,7 @@ export function createSourceEdits(options: SourceEditsOptions): SourceEdits {
           await live.change(scan.port, {
             op: 'restore-resolution',
             sceneId: choice.sceneId || scan.openScene,
-            sources: toRuntimeSources(chosen, scan.rows),
+            sources: toRuntimeSources(chosen),
           });
           return done(chosen);
         },
@@ -230,6 +232,7 @@ export function createSourceEdits(options: SourceEditsOptions): SourceEdits {
           settings.change((now) => releaseSources(now, chosen));
           return done(chosen);
         },
+        'Mở / Kết nối LIVE Studio trước khi hủy áp dụng trực tiếp.',
       );
     },
 
@@ -282,35 +285,3 @@ export function createSourceEdits(options: SourceEditsOptions): SourceEdits {
     },
   };
 }
-
-interface ResizeTexts {
-  /** Nothing was chosen in the open scene, or in the scene file. */
-  readonly noneOpen: string;
-  readonly none: string;
-  readonly waiting: string;
-  readonly applied: string;
-  readonly saved: (count: number) => string;
-}
-
-const OTHERS_STAY = '(các nguồn ngoài Quorvela được giữ nguyên)';
-const WHEN_READY =
-  "Hãy bấm 'Mở tiếp' trong TikTok LIVE Studio — ứng dụng sẽ tự động áp dụng ngay khi cảnh mở ổn định!";
-
-const resolutionTexts = (size: string): ResizeTexts => ({
-  noneOpen: `Chọn ít nhất một nguồn Quorvela thuộc Scene đang mở trong LIVE Studio để áp dụng ${OTHERS_STAY}.`,
-  none: `Chọn ít nhất một nguồn Quorvela hợp lệ để áp dụng ${size} ${OTHERS_STAY}.`,
-  waiting: `⏳ Đã lưu cài đặt ${size}. ${WHEN_READY}`,
-  applied: `Đã áp dụng ${size} trực tiếp vào LIVE Studio.`,
-  saved: (count) =>
-    `Đã lưu ${size} cho ${count} nguồn Quorvela vào cấu hình LIVE Studio (có bản sao lưu hoàn tác).`,
-});
-
-const fullSceneTexts = (size: string): ResizeTexts => ({
-  noneOpen:
-    'Chọn ít nhất một nguồn Quorvela thuộc Scene đang mở trong LIVE Studio để giãn toàn khung.',
-  none: `Chọn ít nhất một nguồn Quorvela hợp lệ để giãn toàn khung dọc ${OTHERS_STAY}.`,
-  waiting: `⏳ Đã lưu cài đặt toàn khung ${size}. ${WHEN_READY}`,
-  applied: `Đã đặt toàn khung scene ${size} trực tiếp trong LIVE Studio.`,
-  saved: (count) =>
-    `Đã đặt ${count} nguồn Quorvela khớp toàn khung scene ${size} trong file cấu hình.`,
-});

@@ -88,14 +88,6 @@ export function withOwnMarkers(
   });
 }
 
-/** The chosen sources for LIVE Studio, with the markers that they get. */
-export function toRuntimeSources(
-  chosen: readonly StudioSourceRow[],
-  rows: readonly StudioSourceRow[],
-): readonly RuntimeSource[] {
-  return withOwnMarkers(chosen, rows).map(({ SceneId, EntryId, Marker }) => ({
-    SceneId,
-    EntryId,
-    Marker,
-  }));
-}
+/** What LIVE Studio needs of them: the rest holds their links. */
+export const toRuntimeSources = (rows: readonly StudioSourceRow[]): readonly RuntimeSource[] =>
+  rows.map(({ SceneId, EntryId, Marker }) => ({ SceneId, EntryId, Marker }));

@@ -81,12 +81,16 @@ test('a scene settles first; what never takes is tried three times, and then tol
 test('a scene that waits for the user gets its sizes as soon as it is there, also when nobody watches', async () => {
   settings.change((current) => ({ ...current, Watch: false }));
   scan = { ...scan, sceneLoaded: false };
-  watcher.applyWhenReady();
+  const size = { width: 1080, height: 1920 };
+  const asked = { op: 'fullscreen', sceneId: 'open', sources: [], ...size } as const;
+  watcher.applyWhenReady(asked);
   expect(await after(5_000)).toBe(0);
   scan = { ...scan, sceneLoaded: true };
   expect(await after(5_000)).toBe(0);
   expect(await after(2_000)).toBe(1);
-  expect(await after(60_000)).toBe(1);
+  expect(change).toHaveBeenLastCalledWith(port, asked);
+  expect(await after(2_000)).toBe(2);
+  expect(await after(60_000)).toBe(2);
 });
 
 test("a change by the user ends the watcher's own, and keeps it out meanwhile", async () => {

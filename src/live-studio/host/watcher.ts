@@ -3,9 +3,10 @@ import { waitAtMost } from '../../lib/timeLimit.ts';
 import type { StudioConnection } from './connection.ts';
 import { type DriftedSource, findDriftedSources, groupBySize } from './drift.ts';
 import { isListening } from './program/devtools.ts';
-import type { LiveScan, StudioLive } from './program/studioLive.ts';
+import type { LiveScan, StudioChange, StudioLive } from './program/studioLive.ts';
 import { isControlPort } from './program/studioProcess.ts';
-import { toRuntimeSources } from './sourceRows.ts';
+import { createRepairs, REPAIRS } from './repairs.ts';
+import { toRuntimeSources, withOwnMarkers } from './sourceRows.ts';
 import { managedFrom, manageSources } from './sourceSettings.ts';
 import type { StudioSettings } from './studioSettings.ts';
 
@@ -23,8 +24,11 @@ export interface StudioWatcher {
   isRunning(): boolean;
   /** Looks once. At once also means: without letting a scene settle that has just opened. */
   look(how?: { readonly atOnce: boolean }): Promise<void>;
-  /** The saved sizes are to be applied as soon as the scene is ready, also where nobody watches. */
-  applyWhenReady(): void;
+  /**
+   * The saved sizes are to be applied as soon as the scene is ready, also where nobody watches; first of all this change,
+   * which the user has asked for meanwhile.
+   */
+  applyWhenReady(change?: StudioChange): void;
   /** Runs a change by the user, in which the watcher must not have a hand. */
   whileResting<T>(change: () => Promise<T>): Promise<T>;
   /** What the user should know of its work; empty for nothing. */
@@ -33,19 +37,9 @@ export interface StudioWatcher {
 
 /** LIVE Studio opens its sources' windows after the scene. */
 const SETTLING_MS = 1_200;
-/** The same repair restarts the source's capture, on air. */
-const REPAIR_PAUSE_MS = 15_000;
-const REPAIRS = 3;
 const NEWS_MS = 20_000;
 /** To look for a LIVE Studio at another port takes programs of Windows, beside a game. */
 const SEARCH_PAUSE_MS = 60_000;
-
-interface Repair {
-  /** How the source was found. */
-  readonly drift: string;
-  readonly at: number;
-  readonly tries: number;
-}
 
 export function createStudioWatcher(options: WatcherOptions): StudioWatcher {
   const { settings, connection, live, intervalMs = 2_000 } = options;
@@ -55,17 +49,15 @@ export function createStudioWatcher(options: WatcherOptions): StudioWatcher {
   /** Counts the stops: whoever sees another one than at the beginning does no more. */
   let epoch = 0;
   let isPending = false;
+  let heldBack: readonly StudioChange[] = [];
   let readySince = 0;
   let searchedAt = Number.NEGATIVE_INFINITY;
   let applied = { at: Number.NEGATIVE_INFINITY, count: 0 };
-  /** By source and wanted size. */
-  const repairs = new Map<string, Repair>();
-  let given: readonly DriftedSource[] = [];
+  const repairs = createRepairs();
 
   function forget(): void {
     readySince = 0;
-    repairs.clear();
-    given = [];
+    repairs.forget();
   }
 
   function stop(): void {
@@ -102,35 +94,21 @@ export function createStudioWatcher(options: WatcherOptions): StudioWatcher {
     readySince ||= now;
     if (scan.sceneLoaded && !atOnce && now - readySince < SETTLING_MS) return;
 
-    const due = dueRepairs(findDriftedSources(scan, settings.read()), atOnce || isPending, now);
+    const [asked, ...later] = heldBack;
+    if (asked) {
+      heldBack = later;
+      await live.change(scan.port, asked);
+      // The sources are others now.
+      return;
+    }
+    const drifted = findDriftedSources(scan, settings.read());
+    const due = repairs.due(drifted, atOnce || isPending, now);
     for (const group of groupBySize(due)) {
       if (epoch !== began) return;
       await repair(scan, group);
     }
     isPending = false;
     if (due.length > 0) applied = { at: performance.now(), count: due.length };
-  }
-
-  /** What is worth a try now. Others that were right meanwhile begin anew. */
-  function dueRepairs(
-    drifted: readonly DriftedSource[],
-    isUrgent: boolean,
-    now: number,
-  ): readonly DriftedSource[] {
-    const nameOf = ({ row, width, height }: DriftedSource) => `${row.Key}:${width}x${height}`;
-    const names = new Set(drifted.map(nameOf));
-    for (const name of repairs.keys()) if (!names.has(name)) repairs.delete(name);
-
-    given = drifted.filter((source) => (repairs.get(nameOf(source))?.tries ?? 0) >= REPAIRS);
-    return drifted.filter((source) => {
-      const { row } = source;
-      const drift = [row.Width, row.Height, row.ActualWidth, row.ActualHeight, row.Url].join(' ');
-      const last = repairs.get(nameOf(source));
-      if (given.includes(source)) return false;
-      if (!isUrgent && last?.drift === drift && now - last.at < REPAIR_PAUSE_MS) return false;
-      repairs.set(nameOf(source), { drift, at: now, tries: (last?.tries ?? 0) + 1 });
-      return true;
-    });
   }
 
   async function repair(
@@ -144,8 +122,10 @@ export function createStudioWatcher(options: WatcherOptions): StudioWatcher {
       op: 'resolution',
       sceneId: openScene,
       sources: toRuntimeSources(
-        group.map(({ row }) => row),
-        rows,
+        withOwnMarkers(
+          group.map(({ row }) => row),
+          rows,
+        ),
       ),
       fit: false,
       width,
@@ -174,8 +154,9 @@ export function createStudioWatcher(options: WatcherOptions): StudioWatcher {
     stop,
     isRunning: () => timer !== undefined,
     look,
-    applyWhenReady() {
+    applyWhenReady(change) {
       isPending = true;
+      if (change) heldBack = [...heldBack, change];
       forget();
     },
     async whileResting(change) {
@@ -187,14 +168,14 @@ export function createStudioWatcher(options: WatcherOptions): StudioWatcher {
         return await change();
       } finally {
         changes -= 1;
-        repairs.clear();
-        given = [];
+        repairs.forget();
       }
     },
     news() {
-      const [first] = given;
+      const givenUp = repairs.givenUp();
+      const [first] = givenUp;
       if (first) {
-        const names = given.map(({ row }) => `'${row.Name}'`).join(', ');
+        const names = givenUp.map(({ row }) => `'${row.Name}'`).join(', ');
         return `LIVE Studio không giữ ${first.width}×${first.height} cho ${names} sau ${REPAIRS} lần đặt lại, nên ứng dụng để nguyên. Bấm Áp dụng để thử lại.`;
       }
       if (performance.now() - applied.at > NEWS_MS) return '';

@@ -25,6 +25,8 @@ export interface LiveScan {
   readonly isBroken: boolean;
 }
 
+export type StudioChange = Exclude<StudioOperation, { op: 'scan' }>;
+
 export interface LiveChange {
   readonly message: string;
   readonly refs: readonly RuntimeRef[];
@@ -35,7 +37,7 @@ export interface StudioLive {
   /** Lists every scene's sources, or those of the open one alone. */
   scan(port: number, everyScene: boolean): Promise<LiveScan>;
   /** Changes sources, and lets their pages follow a new size. */
-  change(port: number, operation: Exclude<StudioOperation, { op: 'scan' }>): Promise<LiveChange>;
+  change(port: number, operation: StudioChange): Promise<LiveChange>;
 }
 
 const LIMIT_MS = 15_000;

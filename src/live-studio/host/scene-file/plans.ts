@@ -107,7 +107,6 @@ function change(
   rows: readonly StudioSourceRow[],
   valuesOf: (source: Fields, row: StudioSourceRow) => readonly FieldValue[],
 ): StudioEditPlan {
-  requireWritable(file);
   const edits: MemberEdits = new Map();
   const changes = rows.map((row): SourceChange => {
     const { SceneId, EntryId } = row;
@@ -143,10 +142,6 @@ export function placeOfField(source: Fields, field: string) {
   return { holder: isFields(record) ? record : undefined, name: second };
 }
 
-function requireWritable({ locked }: SceneFile): void {
-  if (locked) throw new Refusal(409, locked);
-}
-
 export interface AddedSourceRequest extends SourceSize {
   readonly sceneId: string;
   readonly name: string;
@@ -161,7 +156,6 @@ export function prepareStudioAddSource(
   file: SceneFile,
   request: AddedSourceRequest,
 ): StudioEditPlan {
-  requireWritable(file);
   const { state } = file;
   const scene = scanStudioScenes(state).find(({ Id }) => Id === request.sceneId);
   if (!scene) {
