@@ -45,6 +45,6 @@ test('a newcomer gets from the second step to the last one without touching the 
   await press('Thử quà');
   await done(5);
   expect(await page.locator('#dashboardReadiness li').count()).toBe(0);
-  await page.click('#dashboardReadiness > button');
+  await page.press('#dashboardReadiness > button', 'Enter');
   expect(await page.locator('#dashboardReadiness [aria-label="xong"]').count()).toBe(5);
 });

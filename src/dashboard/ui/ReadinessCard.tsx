@@ -90,7 +90,7 @@ export function ReadinessCard() {
     return (
       <Card id="dashboardReadiness" class={styles.complete}>
         <button type="button" aria-expanded={unfolded} onClick={() => setUnfolded(!unfolded)}>
-          <StepMark step={done.length} done />
+          <StepMark step={done.length} done={done.every(Boolean)} />
           <b>{TITLE}</b>
           <Progress done={done} next={next} />
           {count}

@@ -92,12 +92,16 @@ interface SourceListProps {
   onBackToLayout(): void;
 }
 
-function Sources({ choice, size, onTick }: Pick<SourceListProps, 'choice' | 'size' | 'onTick'>) {
+interface SourcesProps extends Pick<SourceListProps, 'size' | 'onTick'> {
+  readonly shown: readonly StudioSourceView[];
+  readonly ticked: ReadonlySet<string>;
+}
+
+function Sources({ shown, ticked, size, onTick }: SourcesProps) {
   const live = useStore(() => {
     const { studio } = panel.get();
     return studio?.mode === 'live-cdp' ? studio.currentScene : undefined;
   });
-  const ticked = new Set(choice.ticked.map(({ key }) => key));
 
   function tick(key: string, isTicked: boolean) {
     const next = new Set(ticked);
@@ -105,7 +109,7 @@ function Sources({ choice, size, onTick }: Pick<SourceListProps, 'choice' | 'siz
     else next.delete(key);
     onTick(next);
   }
-  return byScene(choice.shown).map((sources) => {
+  return byScene(shown).map((sources) => {
     const [{ sceneId, sceneName }] = sources;
     return (
       <section key={sceneId} aria-label={sceneName}>
@@ -134,13 +138,14 @@ function Sources({ choice, size, onTick }: Pick<SourceListProps, 'choice' | 'siz
 /** The browser sources in LIVE Studio's scenes, and which of them are meant. */
 export function SourceList(props: SourceListProps) {
   const { choice, size, sceneId, onScene, onTick, onBackToLayout } = props;
-  const { shown, own, ticked } = choice;
+  const { shown, own } = choice;
+  const ticked = new Set(choice.ticked.map(({ key }) => key));
   const { studio, isStale, doing } = useStore(() => panel.get());
   const allowed = useStore(() => shownSwitches().allowExternal);
   const all = studio?.sources ?? [];
   const supported = all.filter((source) => source.supported).length;
   const others = all.length - supported;
-  const isAll = own.length > 0 && own.every((source) => ticked.includes(source));
+  const isAll = own.length > 0 && own.every(({ key }) => ticked.has(key));
 
   return (
     <div class={styles.list}>
@@ -155,7 +160,7 @@ export function SourceList(props: SourceListProps) {
         <Checkbox
           id="ssSelectAllBtn"
           disabled={own.length === 0}
-          checked={isAll || (ticked.length > 0 && 'some')}
+          checked={isAll || (ticked.size > 0 && 'some')}
           onChange={() => onTick(new Set(isAll ? [] : own.map(({ key }) => key)))}
         >
           Chọn tất cả Quorvela
@@ -173,7 +178,7 @@ export function SourceList(props: SourceListProps) {
       </div>
       <div id="ssSourceList" class={styles.sources} data-stale={isStale}>
         {shown.length > 0 ? (
-          <Sources choice={choice} size={size} onTick={onTick} />
+          <Sources shown={shown} ticked={ticked} size={size} onTick={onTick} />
         ) : studio ? (
           <p>{studio.found ? NO_SOURCE : NO_SCENE}</p>
         ) : doing ? (
