@@ -20,6 +20,7 @@ const told = (text: string) => window.page.waitForSelector(`[data-notices] >> te
 
 test('edits outlive the dialog, are saved by keys, and change nothing else', async () => {
   const { page, service } = window;
+  await page.setViewportSize({ width: 960, height: 600 });
   await page.keyboard.press('Alt+a');
   await page.waitForSelector('#tiktokAiNativePanel >> text=Thuộc Model: Edge TTS');
   expect(await page.evaluate(() => document.activeElement?.id)).toBe('tabTikTokAiPersona');
@@ -136,6 +137,13 @@ test('an answer is shown and heard, and what comes next silences it', async () =
   await page.click('text=Thử Đọc Quà');
   await told('Đang phát thử bằng giọng hệ thống (Hết lượt đọc)');
   expect((await heard()).at(-1)).toBe('Đại Gia VIP đã tặng 5 Hoa hồng');
+
+  // Whoever is overtaken leaves the newer one alone.
+  service.trouble('POST /:slug/api/tts', { kind: 'hold' });
+  await page.click('text=Thử Giọng AI');
+  await page.click('text=Thử Đọc Chat');
+  await page.waitForSelector('[aria-disabled="true"] >> text=⏳...');
+  await page.waitForSelector('text=Thử Giọng AI');
 });
 
 test('the panel is drawn once, and nothing of an old account remains in it', async () => {

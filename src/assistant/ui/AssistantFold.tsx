@@ -1,11 +1,11 @@
 import { useState } from 'preact/hooks';
-import { Card, Fold, Row } from '../../interface/ui/kit/index.ts';
+import { Badge, Card, Fold, Row } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import { ASSISTANT_TITLE } from './AssistantDialog.tsx';
 import styles from './AssistantFold.module.css';
 import { AssistantBadge, AssistantTools, TikTokAiSettingsPanel } from './AssistantPanel.tsx';
-import { persona } from './assistant.ts';
+import { isAnyUnsaved, persona } from './assistant.ts';
 
 /** Opened at the lower edge, it would be out of sight. */
 const showWhole = (panel: HTMLElement | null) =>
@@ -15,6 +15,7 @@ const showWhole = (panel: HTMLElement | null) =>
 export function AssistantFold() {
   const [open, setOpen] = useState(false);
   const known = useStore(persona.isLoaded);
+  const unsaved = useStore(isAnyUnsaved);
   const inDialog = useStore(() => view.get().dialogs.some(({ kind }) => kind === 'tiktok-ai'));
   return (
     <Card class={styles.card}>
@@ -23,7 +24,9 @@ export function AssistantFold() {
           <>
             {ASSISTANT_TITLE}{' '}
             {known ? (
-              <AssistantBadge />
+              <>
+                <AssistantBadge /> {unsaved && <Badge tone="warn">Chưa lưu</Badge>}
+              </>
             ) : (
               <small>
                 Tự động trò chuyện, cảm ơn quà tặng, lọc spam và đọc giọng nói trực tiếp trên phiên

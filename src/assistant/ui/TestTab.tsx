@@ -2,7 +2,7 @@ import { Button, Hint, SaveLine, Section, Sent, TextField } from '../../interfac
 import { beginPreview } from '../../interface/ui/previewAudio.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import type { AiLogEntry } from '../logs.ts';
-import { isUnsaved, logs } from './assistant.ts';
+import { isAnyUnsaved, logs } from './assistant.ts';
 import { ReadFailure } from './ReadFailure.tsx';
 import { Listen } from './Setting.tsx';
 import styles from './TestTab.module.css';
@@ -94,9 +94,7 @@ function Log() {
 /** Asks the assistant something, as a viewer would, and shows what it has done on air. */
 export function TestTab() {
   const { testName, testComment, asking } = useStore(tryOut.get);
-  const unsaved = useStore(
-    () => isUnsaved('persona') || isUnsaved('reading') || isUnsaved('rules'),
-  );
+  const unsaved = useStore(isAnyUnsaved);
   return (
     <div class={styles.test}>
       <header>

@@ -42,7 +42,7 @@ export function VoiceSelect(props: VoiceSelectProps) {
         unlisted={voiceName}
         onChange={onChange}
       />
-      <Listen id={sampleId} sample={sample} icon="▶️">
+      <Listen id={sampleId} sample={sample} icon="▶️" title={`Nghe thử: ${label}`}>
         Nghe thử
       </Listen>
     </Setting>

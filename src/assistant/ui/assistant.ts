@@ -181,6 +181,10 @@ export function isUnsaved(part: Part): boolean {
   return draft.isNew() || draft.isEdited() || isVoiceEdited.persona() || isVoiceEdited.reading();
 }
 
+/** The test answers by what is saved: these edits don't count yet. */
+export const isAnyUnsaved = () =>
+  isUnsaved('persona') || isUnsaved('reading') || isUnsaved('rules');
+
 const inTurn = createQueue();
 
 /** One save after the other. Answers whether it is done; what went wrong is told. */

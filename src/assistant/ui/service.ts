@@ -75,7 +75,10 @@ export function createServiceList<T>(initial: T, read: () => Promise<T>) {
     async load() {
       const account = accountSignal();
       try {
-        const value = await oneAtATime(read);
+        const value = await oneAtATime(() => {
+          account.throwIfAborted();
+          return read();
+        });
         if (!account.aborted) slice.set({ value, loaded: true, failure: '' });
       } catch (failure) {
         if (!account.aborted) slice.set({ failure: messageOf(failure) });
