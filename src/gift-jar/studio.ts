@@ -44,7 +44,8 @@ export interface JarStudioSnapshot {
 }
 
 /** Accepted, waiting, running, done, failed. */
-export type JobState = 'GIU' | 'CHO' | 'DANG_CHAY' | 'XONG' | 'LOI';
+export const JOB_STATES = ['GIU', 'CHO', 'DANG_CHAY', 'XONG', 'LOI'] as const;
+export type JobState = (typeof JOB_STATES)[number];
 
 /** The making of one jar. */
 export interface JarStudioJob {

@@ -195,6 +195,7 @@ export function createController(options: ControllerOptions): Controller {
       baseUrl,
       isPackaged: options.isPackaged,
       openWindow: host.openToolWindow,
+      protectedStorage: host.protectedStorage,
       log: log.add,
     }),
     games,

@@ -23,6 +23,7 @@ export interface DeskHost {
   openWindow(url: string): void;
   /** Gives a part of the desk a window of its own to work in. */
   openToolWindow: Shell['openWindow'];
+  readonly protectedStorage: Shell['protectedStorage'];
   /** Opens a link in the system's own browser or program. */
   openExternal(url: string): Promise<void>;
   /** "quit" returns before the quit begins, so that the interface gets its answer. */

@@ -4,15 +4,20 @@ import { messageOf } from '../../lib/failure.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { findFile, sendFile } from '../../server/host/files.ts';
 import type { Room } from '../../server/host/room.ts';
+import type { ProtectedStorage } from '../../shell/shell.ts';
 import { createJarAssets, type JarAssetsOptions } from './assets/jarAssets.ts';
 import { createChatGptWebProvider } from './chat/chatGptWebProvider.ts';
 import { createChatWindowDriver } from './chat/chatWindowDriver.ts';
+import { readImageApi } from './image-api/imageApi.ts';
+import { requestJarImage } from './image-api/requestJarImage.ts';
 import { scrubLegacyGiftJarJobs } from './studio/libraryFiles.ts';
 import { createStudioRoutes } from './studioRoutes.ts';
 import { createStudios } from './studios.ts';
 
 export interface GiftJarOptions extends JarAssetsOptions {
   readonly accounts: Accounts;
+  /** Opens the key that an earlier version has kept. */
+  readonly protectedStorage?: ProtectedStorage | undefined;
   readonly folders: JarAssetsOptions['folders'] & { readonly pageScripts: string };
 }
 
@@ -21,7 +26,7 @@ const PICTURE = /^\/shared\/gift-jar-library\/(?:([0-9a-f]{64})\/)?([\w-]+\.png)
 
 /** The gift jar: the pictures of its styles, and every account's own jars. */
 export function createGiftJar(options: GiftJarOptions): Room {
-  const { folders, accounts, log } = options;
+  const { folders, accounts, protectedStorage, log } = options;
   const assets = createJarAssets(options);
   const root = join(folders.data, 'gift-jar-library');
   scrubLegacyGiftJarJobs(root);
@@ -30,6 +35,11 @@ export function createGiftJar(options: GiftJarOptions): Room {
     root,
     accounts,
     drawInChat: chat.draw,
+    drawDirectly: async (request) =>
+      requestJarImage(
+        request,
+        readImageApi(join(folders.data, 'gift-jar-ai.json'), protectedStorage),
+      ),
     reportFailure: (failure) => log('gift-jar', messageOf(failure)),
   });
 

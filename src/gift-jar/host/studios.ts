@@ -20,11 +20,14 @@ export interface StudiosOptions {
   readonly root: string;
   readonly accounts: Accounts;
   readonly drawInChat: JarPainters['chatgpt-web'];
+  /** Draws for whoever has not signed in, and so has no service that does. */
+  readonly drawDirectly: JarPainters['openai-api'];
   readonly reportFailure: (failure: unknown) => void;
 }
 
 /** Every account's studio, from its first use on. */
-export function createStudios({ root, accounts, drawInChat, reportFailure }: StudiosOptions) {
+export function createStudios(options: StudiosOptions) {
+  const { root, accounts, drawInChat, drawDirectly, reportFailure } = options;
   const studios = new Map<string, AccountStudio>();
 
   const keyOf = (account: Account | null) => (account ? accountKey(account.session) : NOBODY);
@@ -38,7 +41,7 @@ export function createStudios({ root, accounts, drawInChat, reportFailure }: Stu
     const folder = folderOf(account);
     const urlPrefix = `/shared/gift-jar-library/${key}`;
     const painters = {
-      'openai-api': createServiceImages(key, accounts),
+      'openai-api': account ? createServiceImages(key, accounts) : drawDirectly,
       'chatgpt-web': drawInChat,
     };
     const studio = createGiftJarStudio({ folder, urlPrefix, painters, reportFailure });

@@ -145,6 +145,7 @@ export function createDesk(options: DeskStart): Desk {
       host: {
         openWindow: windows.openLink,
         openToolWindow: shell.openWindow,
+        protectedStorage: shell.protectedStorage,
         openExternal: shell.openExternal,
         appControl,
         getAutoLaunch,

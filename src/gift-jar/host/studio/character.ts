@@ -38,7 +38,7 @@ export function parseAndValidateReferenceImage(input: unknown): Character | unde
   return {
     bytes,
     mime: checked.mime,
-    fileName: firstText(name, fileName).slice(0, 120),
+    fileName: firstText(name, fileName).replace(/\s+/g, ' ').slice(0, 120),
     accent: accentOf(bytes),
   };
 }

@@ -29,7 +29,7 @@ const API_KEY = /sk-[\w-]{12,}/g;
 export const withoutKeys = (text: string) => text.replace(API_KEY, '[redacted]');
 
 export function readOrder(asked: Fields): JarOrder {
-  const line = (value: unknown) => withoutKeys(textOf(value).trim());
+  const line = (value: unknown) => withoutKeys(textOf(value).replace(/\s+/g, ' ').trim());
   return {
     requestId: textOf(asked.requestId).trim() || randomUUID(),
     titleText: line(asked.titleText ?? 'Hũ Quà'),

@@ -1,7 +1,7 @@
 import { finiteOr } from '../../../lib/numbers.ts';
 import { choiceOr } from '../../../lib/otherwise.ts';
-import { fieldsOf, textOf } from '../../../lib/read.ts';
-import type { JarStudioJob } from '../../studio.ts';
+import { fieldsOf, listOf, textOf } from '../../../lib/read.ts';
+import { type JarStudioJob, JOB_STATES } from '../../studio.ts';
 
 /** A job as it is kept: its jar stands in the library. */
 export type Job = Omit<JarStudioJob, 'skin'>;
@@ -36,7 +36,7 @@ export function readJob(stored: unknown): Job | undefined {
     jobId,
     state,
     status: state,
-    history: [],
+    history: JOB_STATES.filter((one) => listOf(fields.history).includes(one)),
     createdAt: finiteOr(fields.createdAt, 0),
     updatedAt: finiteOr(fields.updatedAt, 0),
     demoMode: fields.demoMode === true,

@@ -35,14 +35,13 @@ export interface GiftJarStudioOptions {
   readonly urlPrefix: string;
   readonly painters: JarPainters;
   readonly reportFailure: (failure: unknown) => void;
-  readonly jobLimitMs?: number;
 }
 
 export type GiftJarStudio = ReturnType<typeof createGiftJarStudio>;
 
 /** One account's jars: the library, what is being made, and the gifts that have fallen. */
 export function createGiftJarStudio(options: GiftJarStudioOptions) {
-  const { folder, urlPrefix, painters, reportFailure, jobLimitMs } = options;
+  const { folder, urlPrefix, painters, reportFailure } = options;
   const addressOf = (name: string) => `${urlPrefix}/${name}`;
   const file = join(folder, STATE_FILE);
   const ledger = new GiftJarSessionLedger();
@@ -73,7 +72,6 @@ export function createGiftJarStudio(options: GiftJarStudioOptions) {
     earlier: stored.jobs,
     make,
     onChange: () => void stateFile.save(),
-    ...(jobLimitMs && { limitMs: jobLimitMs }),
   });
 
   // What older versions kept beside the state goes at once. A damaged file waits for a reason.
@@ -95,9 +93,10 @@ export function createGiftJarStudio(options: GiftJarStudioOptions) {
   }
 
   async function keep({ skin, layers }: Artwork): Promise<CustomSkin> {
-    const id = `custom-${Date.now()}-${randomInt(36 ** 4)
+    const number = randomInt(36 ** 4)
       .toString(36)
-      .padStart(4, '0')}`;
+      .padStart(4, '0');
+    const id = `custom-${Date.now()}-${number}`;
     await writeSkinLayers(folder, id, layers);
     return { ...skin, id, ...picturesOf(id, skin, addressOf) };
   }
