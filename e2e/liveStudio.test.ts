@@ -13,6 +13,8 @@ import {
 } from '../standins/tiktok/tiktok.ts';
 
 const OVERLAY = 'https://app.quorvela.example/lan-live/overlay/#overlay_token=secret';
+/** It goes into LIVE Studio letter for letter. */
+const NAME = "Mới $& '/*QUORVELA_REQUEST*/";
 /** LIVE Studio's windows open in a real Chromium, on a machine that does more than that. */
 const SOON = { timeout: 30_000, interval: 200 };
 
@@ -74,9 +76,9 @@ test('LIVE Studio opens with the desk, takes sizes and sources, and keeps them w
     second: { width: 1080, actualWidth: 1080 },
   });
 
-  const added = await ask('add', { url: OVERLAY, name: 'Mới', fillScene: false });
+  const added = await ask('add', { url: OVERLAY, name: NAME, fillScene: false });
   const [, , fresh] = listOf(added.sources).map(fieldsOf);
-  expect(fresh).toMatchObject({ name: 'Mới', width: 1080, actualHeight: 1920 });
+  expect(fresh).toMatchObject({ name: NAME, width: 1080, actualHeight: 1920 });
   expect(JSON.stringify(added)).not.toContain('secret');
   expect(readFileSync(studio.sceneFile, 'utf8')).toContain(`qvl_studio_source=${fresh?.marker}`);
 

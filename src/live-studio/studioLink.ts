@@ -55,7 +55,7 @@ const BARE_LINK = new RegExp(`^(?://)?${HOST}(?::443)?(?=[/?#]|$)`, 'i');
 /** A page that this machine shows as a preview. */
 const LOCAL_LINK = /^https?:\/\/(?:127\.0\.0\.1|localhost)(?::\d+)?(?=\/)/i;
 
-export function parseLink(link: string): URL | undefined {
+function parseLink(link: string): URL | undefined {
   try {
     return new URL(link);
   } catch {

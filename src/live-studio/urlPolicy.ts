@@ -5,7 +5,7 @@
 import { BUILD } from '../desk/buildSettings.ts';
 
 export const STUDIO_SERVICE_HOST = new URL(BUILD.serviceBase).hostname;
-export const STUDIO_URL_MAX_LENGTH = 8192;
+const STUDIO_URL_MAX_LENGTH = 8192;
 /** The query parameter that marks a source as the desk's own: 16 hex digits. */
 export const STUDIO_MARKER_KEY = 'qvl_studio_source';
 

@@ -14,7 +14,7 @@ export interface SampleSource {
 export interface SampleScene {
   readonly id: string;
   readonly name: string;
-  readonly orientation?: 'vertical' | 'horizontal';
+  readonly orientation?: 'vertical' | 'horizontal' | 'dual';
   readonly sources: readonly SampleSource[];
 }
 
@@ -56,7 +56,7 @@ function entryOf({ id = randomUUID(), name, url, width, height }: SampleSource, 
 }
 
 /** What stands under `SourceService.state`. */
-export function sampleState(scenes: readonly SampleScene[]) {
+function sampleState(scenes: readonly SampleScene[]) {
   const sceneSource: Record<string, { data: Record<string, Fields>; order: string[] }> = {};
   const layerMap: Record<string, Record<string, string[]>> = { vertical: {}, horizontal: {} };
   for (const { id, orientation = 'vertical', sources } of scenes) {

@@ -34,6 +34,7 @@ beforeEach(async () => {
         orientation: 'horizontal',
         sources: [{ id: 'own', name: 'Quorvela', ...OWN }],
       },
+      { id: 'both', name: 'Hai khung', orientation: 'dual', sources: [] },
     ],
   });
   isOnAir = false;
@@ -109,6 +110,12 @@ test('a new source comes on top, with a marker, its key and a free name', async 
   expect(added.payload.url).toMatch(/\/overlay\/\?qvl_studio_source=[0-9a-f]{16}#overlay_token=/);
   expect(managed()).toMatchObject([{ EntryId: order[0], Width: 1080, FitMode: 'fill' }]);
 
+  await ask('undo');
+  expect(fileText()).toBe(before);
+
+  // The first source of its kind of scene.
+  await ask('add', { sceneId: 'both', url: PAGE });
+  expect(JSON.parse(fileText()).SourceService.state.layerMap).toHaveProperty('dual');
   await ask('undo');
   expect(fileText()).toBe(before);
 });

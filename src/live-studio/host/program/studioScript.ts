@@ -35,7 +35,7 @@ export function createStudioScript(file: string, allowsExternal: () => boolean):
 }
 
 /** Both texts go in as they are: a link may hold signs that mean something to a replacement. */
-export function buildExpression(template: string, request: StudioRuntimeRequest): string {
+function buildExpression(template: string, request: StudioRuntimeRequest): string {
   // Without the policy, a script would judge links by a list of its own.
   if (!template.includes(STUDIO_URL_POLICY_PLACEHOLDER)) {
     throw new Refusal(

@@ -107,7 +107,7 @@ function removeAdded(state: Fields, added: readonly AddedSource[], edits: Member
 }
 
 /** LIVE Studio writes numbers back with a little less or more. */
-export function valuesAlmostSame(value: unknown, recorded: unknown): boolean {
+function valuesAlmostSame(value: unknown, recorded: unknown): boolean {
   if (typeof value === 'number' && typeof recorded === 'number') {
     return Math.abs(value - recorded) <= Math.max(0.000_01, Math.abs(recorded) * 0.000_001);
   }
