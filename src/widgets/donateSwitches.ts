@@ -15,9 +15,12 @@ export function isDonateEffectOn({ layerId }: DonateEffectItem, stage: DonateSta
   return 'enabled' in settings && settings.enabled === true;
 }
 
-/** The stage with the item on or off. What changed goes by the item's layer id. */
+/**
+ * The stage with a layer on or off. The popup and the board of top donors have one switch, as widgets and as donate
+ * effects. What changed goes by the layer's id.
+ */
 export function switchDonateEffect(
-  { layerId }: DonateEffectItem,
+  { layerId }: { readonly layerId: string },
   enabled: boolean,
   { widgets, donateEffects }: Pick<DonateStage, 'widgets' | 'donateEffects'>,
 ): Pick<DonateStage, 'widgets' | 'donateEffects'> {

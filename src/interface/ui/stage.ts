@@ -22,6 +22,8 @@ export interface Stage {
   readonly saved: StudioLayout;
   /** The account's own stage is here. Until then nothing may be edited, or defaults would overwrite it. */
   readonly loaded: boolean;
+  /** The last reading has failed. */
+  readonly unreadable: boolean;
   readonly saving: boolean;
   /** Why the last save failed. */
   readonly saveError: string;
@@ -50,6 +52,7 @@ export const stage = createSlice<Stage>({
   layout: UNREAD,
   saved: UNREAD,
   loaded: false,
+  unreadable: false,
   saving: false,
   saveError: '',
   tried: [],

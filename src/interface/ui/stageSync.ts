@@ -9,8 +9,9 @@ import { valueEqual } from '../../layout/merge.ts';
 import type { LayerSetting } from '../../layout/oneSetting.ts';
 import { itemsNamed, takeAnswer } from '../../layout/workingCopy.ts';
 import { createQueue } from '../../lib/queue.ts';
+import { switchDonateEffect } from '../../widgets/donateSwitches.ts';
 import { desk } from './desk.ts';
-import { settle } from './notices.ts';
+import { settle, showNotice } from './notices.ts';
 import { localApi, type Reply, sendLast } from './request.ts';
 import { editLayout, editSetting, forgetEdit, stage, unsaved } from './stage.ts';
 import { accountSignal, forAccount, whenSignedIn } from './store.ts';
@@ -44,14 +45,18 @@ let lastAskedAt = Number.NEGATIVE_INFINITY;
 /** Lets the host read the service, and takes its answer when nothing was edited here. */
 export async function takeIfUntouched(): Promise<boolean> {
   try {
-    const { layout, remoteLoaded } = (await readLayout()) ?? {};
+    const reply = await readLayout();
+    if (!reply) return false;
+    const { layout, remoteLoaded } = reply;
     // With a revision the host has read the service before: its copy is the account's own.
     const isOwn = remoteLoaded || layout?.syncRevision;
+    stage.set({ unreadable: !layout || !isOwn });
     if (!layout || !isOwn || isTouched() || isOlder(layout)) return false;
     stage.set({ layout, saved: layout, loaded: true });
     return true;
   } catch {
     // The watch tries again.
+    stage.set({ unreadable: true });
     return false;
   } finally {
     lastAskedAt = performance.now();
@@ -205,12 +210,17 @@ export function saveLayout(options: SaveOptions = {}): Promise<SaveResult | unde
   });
 }
 
-/** Switches a widget on the stage on or off, for good. */
-export function setWidgetEnabled(id: string, enabled: boolean): Promise<SaveResult | undefined> {
-  editLayout(({ widgets }) => ({
-    widgets: widgets.map((widget) => (widget.id === id ? { ...widget, enabled } : widget)),
-  }));
-  return saveLayout();
+/** Switches a layer on or off, for good, and tells how that ended. Answers whether it is saved. */
+export async function setWidgetEnabled(
+  layerId: string,
+  enabled: boolean,
+  success = '',
+): Promise<boolean> {
+  editLayout((layout) => switchDonateEffect({ layerId }, enabled, layout));
+  const result = await saveLayout();
+  if (result?.success) showNotice(success, 'success');
+  else if (result) showNotice(result.error ?? '', 'error', 'layout');
+  return result?.success ?? false;
 }
 
 /** What an admin page has saved reaches the stage, and what was edited here reaches the service first. */

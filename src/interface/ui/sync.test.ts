@@ -86,7 +86,7 @@ test('a stage that could not be read is read again until it is there, and not ed
   await vi.advanceTimersByTimeAsync(0);
 
   expect(drag('rocket', 1)).toBe(false);
-  expect(await setWidgetEnabled('rocket', true)).toMatchObject({ success: false });
+  expect(await setWidgetEnabled('rocket', true)).toBe(false);
   expect(host.open()).not.toContain(STAGE);
 
   vi.advanceTimersByTime(5_000);

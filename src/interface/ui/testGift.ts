@@ -12,13 +12,17 @@ const ROSE = { giftId: '5655', giftName: 'Rose', giftValue: 1 };
 const TEST_LIMIT_MS = 8_000;
 
 /** Lets the gift jar on the overlays do something, and answers whether it heard. */
-export async function sendJarCommand(command: Fields, success: string): Promise<boolean> {
+export async function sendJarCommand(
+  command: Fields,
+  success: string,
+  failure = 'Không gửi được lệnh điều khiển Hũ quà.',
+): Promise<boolean> {
   const path = `${tenantPathPrefix()}/api/tiktok/gift-jar-command`;
   const answer = serviceApi(path, command, AbortSignal.timeout(TEST_LIMIT_MS));
-  const reply = await forAccount(answer.catch(() => ({ success: false })));
+  const reply = await forAccount(answer.catch(() => ({ success: false, error: '' })));
   if (!reply) return false;
   if (!reply.success) {
-    showNotice('Không gửi được sự kiện thử.', 'error');
+    showNotice(reply.error || failure, 'error');
     return false;
   }
   view.set({ testedEventOnce: true });
@@ -33,7 +37,8 @@ export const testGift = createSlice({ sending: false });
 export async function sendTestGift(giftCount: number, success: string): Promise<void> {
   const roses = { ...ROSE, giftCount };
   testGift.set({ sending: true });
-  const heard = await sendJarCommand({ action: 'test', ...roses }, success);
+  const command = { action: 'test', ...roses };
+  const heard = await sendJarCommand(command, success, 'Không gửi được sự kiện thử.');
   testGift.set({ sending: false });
   if (!heard) return;
   // The jar has them already; the other overlays and the desk's own feed are a bonus.

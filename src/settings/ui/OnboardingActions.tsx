@@ -3,7 +3,6 @@ import { useState } from 'preact/hooks';
 import { desk } from '../../interface/ui/desk.ts';
 import { Button, Hint, Row } from '../../interface/ui/kit/index.ts';
 import { switchPage } from '../../interface/ui/navigation.ts';
-import { showNotice } from '../../interface/ui/notices.ts';
 import { OverlayLinkButton } from '../../interface/ui/OverlayLinkButton.tsx';
 import { stage } from '../../interface/ui/stage.ts';
 import { setWidgetEnabled } from '../../interface/ui/stageSync.ts';
@@ -33,12 +32,6 @@ function PopularWidgets() {
     return POPULAR.flatMap((popular) => widgets.filter(({ id }) => id === popular));
   });
 
-  async function flip(id: string, enabled: boolean) {
-    const result = await setWidgetEnabled(id, enabled);
-    if (result && !result.success) {
-      showNotice(result.error || 'Không lưu được bố cục', 'error', 'layout');
-    }
-  }
   return (
     <>
       <Row>
@@ -47,7 +40,7 @@ function PopularWidgets() {
             key={id}
             aria-pressed={enabled}
             disabled={!loaded}
-            onClick={() => flip(id, !enabled)}
+            onClick={() => setWidgetEnabled(id, !enabled)}
           >
             {byId(id)?.icon} {byId(id)?.name}: {enabled ? 'Đang BẬT' : 'Đang TẮT'}
           </Button>
