@@ -1,4 +1,4 @@
-import { findFolded } from '../lib/foldVietnamese.ts';
+import { findFolded } from './foldVietnamese.ts';
 
 export interface LabelPart {
   readonly text: string;
@@ -8,7 +8,7 @@ export interface LabelPart {
   readonly found: boolean;
 }
 
-/** A setting's label in pieces that look different. Together they are the whole label. */
+/** A name in pieces that look different. Together they are the whole name. */
 export function labelParts(label: string, query = ''): readonly LabelPart[] {
   const [start, end] = findFolded(label, query) ?? [0, 0];
   const quiet = [...label.matchAll(/\([^()]*\)/g)].map(

@@ -1,5 +1,5 @@
 import { getCanvasDimensions } from '../../widgets/geometry.ts';
-import { copyToClipboard } from './clipboard.ts';
+import { copyLink } from './clipboard.ts';
 import { desk } from './desk.ts';
 import { Button } from './kit/index.ts';
 import { showNotice } from './notices.ts';
@@ -19,10 +19,9 @@ async function copy(size: string) {
       `Chưa lấy được đường dẫn Hiển thị ${size}. Vui lòng kiểm tra phiên đăng nhập.`,
       'error',
     );
-  } else if (await copyToClipboard(link)) {
-    showNotice(`📋 Đã sao chép đường dẫn Hiển thị ${size} vào bộ nhớ tạm!`, 'success');
   } else {
-    showNotice(`📋 Đường dẫn Hiển thị ${size}: ${link}`, 'warning');
+    const done = `📋 Đã sao chép đường dẫn Hiển thị ${size} vào bộ nhớ tạm!`;
+    await copyLink(link, done, `📋 Đường dẫn Hiển thị ${size}: `);
   }
 }
 

@@ -1,4 +1,4 @@
-import { copyToClipboard } from './clipboard.ts';
+import { copyLink } from './clipboard.ts';
 import type { Command, Commands } from './command.ts';
 import { desk } from './desk.ts';
 import {
@@ -23,13 +23,9 @@ function toggleQuickSwitch(tab: QuickSwitchView['tab']): void {
 }
 
 async function copyOverlay(say: (text: string) => void): Promise<void> {
-  const link = desk.get().links.overlay;
-  if (await copyToClipboard(link)) {
-    showNotice('📋 Đã sao chép liên kết màn hình hiển thị (Overlay) an toàn.', 'success');
+  const done = '📋 Đã sao chép liên kết màn hình hiển thị (Overlay) an toàn.';
+  if (await copyLink(desk.get().links.overlay, done)) {
     say('📋 Đã sao chép link Overlay (#overlay_token)');
-  } else {
-    // It can be copied by hand.
-    showNotice(link, 'warning');
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Command } from './command.ts';
+import { select } from './stage.ts';
 import { type PageId, view } from './view.ts';
 
 /** One section of the desk, and the command that leads there. */
@@ -17,6 +18,12 @@ export interface NavItem extends Command {
 /** Shows a section and closes what lies over the pages. */
 export function switchPage(id: PageId): void {
   view.set({ activePage: id, dialogs: [] });
+}
+
+/** Shows a layer on the stage, selected. */
+export function showOnStage(layerId: string): void {
+  switchPage('layout');
+  select(layerId);
 }
 
 function section(item: Omit<NavItem, 'keys' | 'run'>): NavItem {

@@ -1,9 +1,8 @@
-import { Dialog } from '../../interface/ui/kit/index.ts';
+import { Dialog, SettingLabel } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { conflictLabel, layerNameOf } from '../layerNames.ts';
 import styles from './ConflictQuestion.module.css';
 import { conflictQuestion } from './conflictQuestion.ts';
-import { SettingLabel } from './SettingLabel.tsx';
 
 /** The web has changed the same settings: whose values stay? There is no answer by accident. */
 export function ConflictQuestion() {

@@ -1,14 +1,12 @@
-import { copyToClipboard } from '../../interface/ui/clipboard.ts';
+import { copyLink } from '../../interface/ui/clipboard.ts';
 import { Button } from '../../interface/ui/kit/index.ts';
-import { showNotice } from '../../interface/ui/notices.ts';
+import { overlayLinkOf } from '../../interface/ui/overlayLink.ts';
 import { layerNameOf } from '../layerNames.ts';
-import { overlayLinkOf } from './previews.ts';
 
-async function copy(layerId: string): Promise<void> {
-  const link = overlayLinkOf(layerId);
+function copy(layerId: string): void {
   const { name } = layerNameOf(layerId);
-  if (await copyToClipboard(link)) showNotice(`Đã sao chép link riêng của ${name}`, 'success');
-  else showNotice(`📋 Link riêng của ${name}: ${link}`, 'warning');
+  const done = `Đã sao chép link riêng của ${name}`;
+  copyLink(overlayLinkOf(layerId), done, `📋 Link riêng của ${name}: `);
 }
 
 /** The layer's own link, for a browser source. */

@@ -1,20 +1,14 @@
 import { useState } from 'preact/hooks';
 import { Button, Hint } from '../../interface/ui/kit/index.ts';
-import { switchPage } from '../../interface/ui/navigation.ts';
+import { showOnStage } from '../../interface/ui/navigation.ts';
+import { overlayLinkOf } from '../../interface/ui/overlayLink.ts';
 import { ServiceFrame } from '../../interface/ui/ServiceFrame.tsx';
-import { select } from '../../interface/ui/stage.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { getStudioPreviewUrl } from '../../widgets/overlayLinks.ts';
 import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
 import styles from './LayerPreview.module.css';
 import { partsOf } from './layerParts.ts';
-import { overlayLinkOf } from './previews.ts';
 import { WidgetMiniPreview } from './WidgetMiniPreview.tsx';
-
-function showOnStage(layerId: string): void {
-  switchPage('layout');
-  select(layerId);
-}
 
 /** What viewers see of the layer, while its settings change. */
 export function LayerPreview({ layerId }: { readonly layerId: string }) {

@@ -4,6 +4,7 @@ import {
   NumberField,
   SearchSelect,
   Select,
+  SettingLabel,
   SettingRow,
   TextArea,
   TextField,
@@ -24,7 +25,6 @@ import { MediaSetting } from './MediaSetting.tsx';
 import { PictureChoice } from './PictureChoice.tsx';
 import { restartClock } from './restartClock.ts';
 import styles from './SettingField.module.css';
-import { SettingLabel } from './SettingLabel.tsx';
 import { refusalOf, settingOf, settingsSave, setWidgetField, unsavedFields } from './settings.ts';
 
 interface SettingFieldProps<Field extends SettingsField = SettingsField> {

@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useRef } from 'preact/hooks';
 import { Button, Hint } from '../../interface/ui/kit/index.ts';
+import { overlayLinkOf } from '../../interface/ui/overlayLink.ts';
 import { byId } from '../../widgets/catalogue.ts';
 import { layerIdOf } from '../../widgets/donateEffects.ts';
 import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
 import { partsOf } from './layerParts.ts';
 import { ownPlaceOf } from './ownPlaces.ts';
-import { overlayLinkOf } from './previews.ts';
 import { SettingsHead, saveCommand } from './SettingsHead.tsx';
 import styles from './WidgetSettingsDrawer.module.css';
 import { WidgetSettingsModal } from './WidgetSettingsModal.tsx';

@@ -3,9 +3,8 @@ import { desk } from '../../interface/ui/desk.ts';
 import { closeDialog } from '../../interface/ui/dialogs.ts';
 import { openControlPage } from '../../interface/ui/external.ts';
 import { Button, Dialog, Hint, IconButton } from '../../interface/ui/kit/index.ts';
-import { switchPage } from '../../interface/ui/navigation.ts';
+import { showOnStage } from '../../interface/ui/navigation.ts';
 import { ServiceFrame } from '../../interface/ui/ServiceFrame.tsx';
-import { select } from '../../interface/ui/stage.ts';
 import { syncWithAdminPage } from '../../interface/ui/stageSync.ts';
 import { createSlice, useStore } from '../../interface/ui/store.ts';
 import type { AdminDrawer } from '../../interface/ui/view.ts';
@@ -78,11 +77,6 @@ export function FeatureDrawer(drawer: AdminDrawer) {
     [],
   );
 
-  function editOnStage() {
-    switchPage('layout');
-    select(widgetId);
-  }
-
   return (
     <Dialog
       id="wsViewEmbed"
@@ -104,7 +98,7 @@ export function FeatureDrawer(drawer: AdminDrawer) {
               >
                 {showsPreview ? '📺 Ẩn khung xem trước phải' : '📺 Hiện khung xem trước phải'}
               </Button>
-              <Button id="drawerJumpLayoutBtn" look="quiet" onClick={editOnStage}>
+              <Button id="drawerJumpLayoutBtn" look="quiet" onClick={() => showOnStage(widgetId)}>
                 📐 Chỉnh vị trí trên Bố cục
               </Button>
             </>

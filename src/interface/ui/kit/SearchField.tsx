@@ -5,6 +5,7 @@ import { TextField } from './Field.tsx';
 import styles from './SearchField.module.css';
 
 interface SearchFieldProps {
+  readonly id?: string;
   readonly value: string;
   onChange(query: string): void;
   /** What is looked for. */
@@ -20,7 +21,7 @@ interface SearchFieldProps {
 /** Narrows down what stands below it. Escape empties it first, and only then closes what it stands in. */
 export function SearchField(props: SearchFieldProps) {
   const { value, onChange, label, found, onGo, ...rest } = props;
-  const { id } = useControl({});
+  const { id } = useControl(props);
   function press(event: TargetedKeyboardEvent<HTMLInputElement>) {
     const isGo = event.key === 'Enter' || event.key === 'ArrowDown';
     if (event.isComposing || !(isGo ? onGo : event.key === 'Escape' && value)) return;

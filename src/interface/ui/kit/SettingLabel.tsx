@@ -1,4 +1,4 @@
-import { labelParts } from '../labelParts.ts';
+import { labelParts } from '../../../lib/labelParts.ts';
 
 interface SettingLabelProps {
   readonly text: string;
@@ -6,7 +6,7 @@ interface SettingLabelProps {
   readonly query?: string | undefined;
 }
 
-/** A setting's name. What stands in brackets is quieter. */
+/** The name of a setting or a widget. What stands in brackets is quieter. */
 export function SettingLabel({ text, query }: SettingLabelProps) {
   const parts = labelParts(text, query).map((part, index) => {
     const shown = part.found ? <mark>{part.text}</mark> : part.text;

@@ -24,6 +24,7 @@ export { SearchField } from './SearchField.tsx';
 export { SearchSelect } from './SearchSelect.tsx';
 export { type Option, type OptionGroup, Select } from './Select.tsx';
 export { Sent } from './Sent.tsx';
+export { SettingLabel } from './SettingLabel.tsx';
 export { SettingRow } from './SettingRow.tsx';
 export { Slider } from './Slider.tsx';
 export { Empty, Failure, Loading } from './States.tsx';

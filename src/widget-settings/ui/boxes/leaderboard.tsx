@@ -1,6 +1,7 @@
 import { copyToClipboard } from '../../../interface/ui/clipboard.ts';
 import { Button, SettingRow, Toggle } from '../../../interface/ui/kit/index.ts';
 import { showNotice } from '../../../interface/ui/notices.ts';
+import { overlayLinkOf } from '../../../interface/ui/overlayLink.ts';
 import { editLayout, stage } from '../../../interface/ui/stage.ts';
 import { useStore } from '../../../interface/ui/store.ts';
 import type { Fields } from '../../../lib/read.ts';
@@ -14,7 +15,6 @@ import {
   sizeOfBoards,
 } from '../../liveBoards.ts';
 import type { LayerParts } from '../parts.ts';
-import { overlayLinkOf } from '../previews.ts';
 import { applyConfigPatch } from '../settings.ts';
 import styles from './Boxes.module.css';
 

@@ -1,11 +1,10 @@
-import { IconButton, SettingRow, Slider } from '../../../interface/ui/kit/index.ts';
+import { IconButton, SettingLabel, SettingRow, Slider } from '../../../interface/ui/kit/index.ts';
 import { choiceOr } from '../../../lib/otherwise.ts';
 import { own } from '../../../lib/read.ts';
 import { IMAGES, VIDEO_ENDINGS, VIDEOS } from '../../../media/fileTypes.ts';
 import { KEYING_MODES } from '../../../rules/vip/captionFrames.ts';
 import { vgvVolume } from '../../../rules/vip/values.ts';
 import { MediaRow } from '../MediaSetting.tsx';
-import { SettingLabel } from '../SettingLabel.tsx';
 import { isChanged, useRule } from './ruleFields.tsx';
 import type { VipSource } from './vipEditor.ts';
 

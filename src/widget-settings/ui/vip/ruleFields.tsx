@@ -5,13 +5,13 @@ import {
   NumberField,
   type Option,
   Select,
+  SettingLabel,
   SettingRow,
   TextField,
   Toggle,
 } from '../../../interface/ui/kit/index.ts';
 import { finiteNumberOf, textOf } from '../../../lib/read.ts';
 import type { VipRuleRow } from '../../../rules/vip/row.ts';
-import { SettingLabel } from '../SettingLabel.tsx';
 import { withStored } from './choices.ts';
 
 interface RuleForm {
