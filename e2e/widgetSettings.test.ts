@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fieldsOf, parseJson } from '../src/lib/read.ts';
+import { otherSettingsOf } from '../standins/service/routes/layout.ts';
 import { editOnWeb, rulesOf, settingsOf } from '../standins/service/settings.ts';
 import { type DeskWindow, openDesk } from './deskWindow.ts';
 
@@ -23,6 +24,7 @@ const clockOnService = () => {
 
 test('a setting is found in a few keys, shows on the overlay at once, and the web keeps what it may', async () => {
   const { page, openSettings } = window;
+  await page.setViewportSize({ width: 960, height: 600 });
   await openSettings('Trò Chơi Đếm Giờ');
   await page.frameLocator('#nativeModalPreviewIframe').locator('#stage').waitFor();
   await page.keyboard.type('mau chu');
@@ -82,4 +84,38 @@ test('the seconds of a gift are written once, and nothing else of the rules', as
   await page.keyboard.press('Enter');
   await page.waitForSelector('text=Máy chủ bận');
   expect(await page.inputValue('[aria-invalid="true"]')).toBe('99');
+});
+
+test('what the service keeps in a route of its own is read from there, and saved there or not at all', async () => {
+  const { page, service, openSettings } = window;
+  const amounts = page.locator('[data-setting="donateAmounts"] input');
+  const onService = otherSettingsOf(lan());
+  onService.lucky_donate_amounts = '[15000,70000]';
+  await openSettings('Vòng Quay');
+  await vi.waitFor(async () => expect(await amounts.inputValue()).toBe('15000, 70000'));
+
+  // The stage's own copy of them is another one, and is read anew each time.
+  const config = { donateAmounts: '1' };
+  editOnWeb(lan(), 'app_widgets_settings', { 'lucky-wheel': { config } });
+  await page.keyboard.press('Escape');
+  const read = page.waitForResponse(/studio-layout\?remote=1$/);
+  await openSettings('Vòng Quay');
+  await read;
+  expect(await amounts.inputValue()).toBe('15000, 70000');
+
+  await amounts.fill('30000');
+  const trouble = { kind: 'refuse', status: 503, error: 'Đang bảo trì' } as const;
+  service.trouble('GET /lan-live/api/config', trouble);
+  await page.keyboard.press('Control+s');
+  await page.waitForSelector('header >> text=Đang bảo trì');
+  expect(onService.lucky_donate_amounts).toBe('[15000,70000]');
+
+  // Nothing is lost with the dialog.
+  await page.keyboard.press('Escape');
+  service.calm();
+  await openSettings('Vòng Quay');
+  expect(await amounts.inputValue()).toBe('30000');
+  await page.keyboard.press('Control+s');
+  await page.waitForSelector('text=Đã lưu cài đặt');
+  expect(onService.lucky_donate_amounts).toBe('[30000]');
 });
