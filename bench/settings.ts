@@ -14,6 +14,10 @@ const { page, service, signIn, close } = await openDesk();
 rulesOf(service.account('lan-live')).rules = Array.from({ length: GIFTS }, (_, index) =>
   giftTimeRule({ ...FIRST_GIFT_TIME, giftName: `Quà ${index}`, giftId: `${index}` }, index),
 );
+// The overlay page and the gifts' pictures are the service's: how fast they are drawn is not the desk's affair.
+for (const route of ['GET /shared/tiktok/gift-icons/*', 'GET /lan-live/overlay*']) {
+  service.trouble(route, { kind: 'refuse', status: 404 });
+}
 await page.setViewportSize({ width: 1380, height: 880 });
 await signIn('lan');
 await page.waitForSelector('#panel');
@@ -42,7 +46,7 @@ async function openSettings(): Promise<number> {
   await page.keyboard.press('Control+k');
   await page.fill('#quickSwitchSearchInput', 'Trò Chơi Đếm Giờ');
   const time = await untilShown('Enter');
-  await page.waitForSelector('#nativeTimeGameSpecialBox li b');
+  await page.waitForSelector('#nativeTimeGameSpecialBox li b', { state: 'attached' });
   return time;
 }
 
@@ -75,6 +79,7 @@ await compare(
   async () => {
     const open = await openSettings();
     await page.focus('[data-setting="onZeroPopupText"] input');
+    await page.waitForSelector('text=Không mở được trang này');
     const key = await untilShown('a');
     await closeSettings();
     return { desk: { [NAMES.open]: open, [NAMES.key]: key } };

@@ -1,5 +1,5 @@
 import { useState } from 'preact/hooks';
-import { Button, Hint } from '../../interface/ui/kit/index.ts';
+import { Button, Hint, useSettled } from '../../interface/ui/kit/index.ts';
 import { showOnStage } from '../../interface/ui/navigation.ts';
 import { overlayLinkOf } from '../../interface/ui/overlayLink.ts';
 import { ServiceFrame } from '../../interface/ui/ServiceFrame.tsx';
@@ -13,6 +13,7 @@ import { WidgetMiniPreview } from './WidgetMiniPreview.tsx';
 /** What viewers see of the layer, while its settings change. */
 export function LayerPreview({ layerId }: { readonly layerId: string }) {
   const [round, setRound] = useState(0);
+  const settled = useSettled();
   const src = useStore(() => getStudioPreviewUrl(overlayLinkOf(layerId)));
   const { title = layerId } = getNativeLayerSchema(layerId) ?? {};
   const { TryOut } = partsOf(layerId);
@@ -41,13 +42,15 @@ export function LayerPreview({ layerId }: { readonly layerId: string }) {
         🌐 Nguồn hiển thị Overlay thực tế: <code>{src.split(/[?#]/)[0]}</code>
       </p>
       <div class={styles.overlay}>
-        <ServiceFrame
-          key={`${src} ${round}`}
-          id="nativeModalPreviewIframe"
-          title={`Xem trước ${title}`}
-          src={src}
-          transparent
-        />
+        {settled && (
+          <ServiceFrame
+            key={`${src} ${round}`}
+            id="nativeModalPreviewIframe"
+            title={`Xem trước ${title}`}
+            src={src}
+            transparent
+          />
+        )}
       </div>
       {TryOut && <TryOut />}
       <WidgetMiniPreview layerId={layerId} />

@@ -51,10 +51,10 @@ export function SettingsHead({ layerId, save }: SettingsHeadProps) {
         <b>Cài Đặt Riêng: {name}</b>
         <small>Đầy đủ thông số ngay trong App • Đồng bộ trực tiếp với khung xem trước</small>
       </div>
-      <div class={styles.state}>
-        {refusal && <SaveLine state="failed">{refusal}</SaveLine>}
-        {!saving && <SaveLine state={dirty ? 'unsaved' : undefined} count={count} />}
+      <div class={styles.refusal}>
+        <SaveLine state={refusal ? 'failed' : undefined}>{refusal}</SaveLine>
       </div>
+      <SaveLine state={dirty && !saving ? 'unsaved' : undefined} count={count} />
       <Button
         id="btnSaveNativeLayerSettings"
         look={dirty || saving ? 'primary' : 'plain'}

@@ -1,6 +1,12 @@
 import type { ComponentChildren } from 'preact';
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
-import { Button, Fold, moveWithArrows, SearchField } from '../../interface/ui/kit/index.ts';
+import {
+  Button,
+  Fold,
+  moveWithArrows,
+  SearchField,
+  useSettled,
+} from '../../interface/ui/kit/index.ts';
 import { stage } from '../../interface/ui/stage.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
@@ -110,6 +116,7 @@ const isShown = ({ fields, box }: PanelGroup) => fields.length > 0 || box !== un
 function ListedGroups(props: GroupsProps) {
   const { layerId, groups, found, tools, content, onOpen, children } = props;
   const shown = found.filter(isShown);
+  const settled = useSettled();
   const { list, current, go } = useSection(shown.map(({ title }) => title));
   return (
     <div class={styles.listed}>
@@ -142,10 +149,10 @@ function ListedGroups(props: GroupsProps) {
       </nav>
       <div ref={list} class={styles.list}>
         <OwnPlaceNotice layerId={layerId} />
-        {shown.map((group) => (
+        {shown.map((group, index) => (
           <section key={group.title} data-group={group.title}>
             {group.fields.length > 0 && <h3>{group.title}</h3>}
-            {content(group)}
+            {(settled || index < 2) && content(group)}
           </section>
         ))}
         {children}

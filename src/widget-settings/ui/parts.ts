@@ -15,6 +15,8 @@ export interface SettingsBox {
 
 export interface LayerParts {
   readonly boxes?: readonly SettingsBox[];
+  /** What stands beside the control of a field, by its key: a way to hear what it says. */
+  readonly tools?: Readonly<Record<string, ComponentType>>;
   /** Tries the widget out: below the overlay in the dialog, first in the drawer. */
   readonly TryOut?: ComponentType;
   /** Draws the widget in a few strokes from its settings. Without it, a card tells where it stands. */

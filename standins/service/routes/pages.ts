@@ -1,5 +1,4 @@
 import { readFile } from 'node:fs/promises';
-import { own } from '../../../src/lib/read.ts';
 import { overlayScript } from '../overlayScript.ts';
 import { adminPage, overlayPage, publicPage } from '../pages.ts';
 import type { StandinRoute } from '../route.ts';
@@ -9,14 +8,6 @@ const html = (text: string) =>
 
 const script = (text: string) =>
   new Response(text, { headers: { 'content-type': 'text/javascript; charset=utf-8' } });
-
-const GIFT_SIGNS = { '5655': '🌹', '5269': '💖', '6064': '🍩', '6369': '🦁', '5487': '🧴' };
-
-const picture = (sign: string) =>
-  new Response(
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><text x="50" y="50" font-size="64" text-anchor="middle" dominant-baseline="central">${sign}</text></svg>`,
-    { headers: { 'content-type': 'image/svg+xml' } },
-  );
 
 export const routes: readonly StandinRoute[] = [
   {
@@ -28,12 +19,6 @@ export const routes: readonly StandinRoute[] = [
     route: 'GET /shared/standin/overlay.js',
     auth: 'none',
     handle: async () => script(await overlayScript()),
-  },
-  {
-    // The gifts' own pictures are TikTok's: these are drawn.
-    route: 'GET /shared/tiktok/gift-icons/:id.png',
-    auth: 'none',
-    handle: ({ params }) => picture(own(GIFT_SIGNS, params.id ?? '') ?? '🎁'),
   },
   {
     route: 'GET /:slug/api/stats',

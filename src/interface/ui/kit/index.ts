@@ -29,6 +29,7 @@ export { SettingRow } from './SettingRow.tsx';
 export { Slider } from './Slider.tsx';
 export { Empty, Failure, Loading } from './States.tsx';
 export { StepMark, StepperBar } from './StepperBar.tsx';
+export { useSettled } from './settled.ts';
 export { TextArea } from './TextArea.tsx';
 export { Toggle } from './Toggle.tsx';
 export { Tooltips } from './Tooltips.tsx';

@@ -1,6 +1,13 @@
 import { useState } from 'preact/hooks';
 import { eventRules, loadEventRules } from '../../../interface/ui/eventRules.ts';
-import { Button, Failure, Fold, NumberField, TextField } from '../../../interface/ui/kit/index.ts';
+import {
+  Button,
+  Failure,
+  Fold,
+  NumberField,
+  TextField,
+  useSettled,
+} from '../../../interface/ui/kit/index.ts';
 import { stage } from '../../../interface/ui/stage.ts';
 import { useStore } from '../../../interface/ui/store.ts';
 import { giftIcons } from '../../../layout/giftIcons.ts';
@@ -60,6 +67,9 @@ function NewGiftTime() {
   );
 }
 
+/** More than the tallest window shows. */
+const AT_ONCE = 30;
+
 function toggled(keys: ReadonlySet<string>, key: string): ReadonlySet<string> {
   const others = new Set(keys);
   if (!others.delete(key)) others.add(key);
@@ -75,6 +85,7 @@ export function GiftTimes() {
   // Ticks are there only while the gifts are being arranged.
   const [picked, setPicked] = useState<ReadonlySet<string>>();
   const isWaiting = !loaded && !failure;
+  const settled = useSettled();
 
   return (
     <div id="nativeTimeGameSpecialBox">
@@ -87,16 +98,18 @@ export function GiftTimes() {
       )}
       <ul class={styles.gifts} aria-busy={isWaiting}>
         {loaded &&
-          rows.map(([key, rule]) => (
-            <TimeGameGiftRuleRow
-              key={key}
-              ruleKey={key}
-              rule={rule}
-              icon={icons.get(key)}
-              picked={picked?.has(key)}
-              onPick={() => setPicked((keys) => keys && toggled(keys, key))}
-            />
-          ))}
+          rows
+            .slice(0, settled ? undefined : AT_ONCE)
+            .map(([key, rule]) => (
+              <TimeGameGiftRuleRow
+                key={key}
+                ruleKey={key}
+                rule={rule}
+                icon={icons.get(key)}
+                picked={picked?.has(key)}
+                onPick={() => setPicked((keys) => keys && toggled(keys, key))}
+              />
+            ))}
         {isWaiting && ['a', 'b', 'c'].map((key) => <li key={key} class={styles.grey} />)}
       </ul>
       {icons.size > 1 && (
