@@ -29,6 +29,13 @@ test.each(['dark', 'light'])('every text of the %s theme can be read', async (th
     await page.keyboard.press(`Alt+${section}`);
     await look(`section ${section}`);
   }
+  await page.keyboard.press('Alt+3');
+  for (const name of ['Mục Hiển Thị Hiệu Ứng Donate', 'Nguồn Sự Kiện TikTok LIVE']) {
+    const fold = page.locator(`#wsViewStudio h3 button:has-text("${name}")`);
+    if ((await fold.getAttribute('aria-expanded')) === 'false') await fold.click();
+  }
+  await page.waitForSelector('#liveSignModeBadge');
+  await look('what stands below the layers');
   await page.keyboard.press('Alt+2');
   for (const step of [2, 3, 1]) {
     await page.click(`[data-step="${step}"]`);

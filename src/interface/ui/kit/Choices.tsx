@@ -40,7 +40,7 @@ export function moveWithArrows(event: TargetedKeyboardEvent<HTMLButtonElement>) 
 }
 
 type BarProps<T extends string> = ChoicesProps<T> & {
-  readonly look?: 'bar' | 'tiles';
+  readonly look?: 'bar' | 'tiles' | 'chips';
   /** Tabs show a panel, radios choose a value. */
   readonly panelId?: string;
 };
@@ -81,6 +81,11 @@ export function Choices<T extends string>(props: ChoicesProps<T>) {
 /** The same where each one has more to say than a word. */
 export function Tiles<T extends string>(props: ChoicesProps<T>) {
   return <Bar {...props} look="tiles" />;
+}
+
+/** The same without a frame: narrows a list down. */
+export function Chips<T extends string>(props: ChoicesProps<T>) {
+  return <Bar {...props} look="chips" />;
 }
 
 /** The tabs of a panel that stands somewhere else: give it this id and the role "tabpanel". */

@@ -5,14 +5,16 @@ import styles from './Fold.module.css';
 interface FoldProps {
   readonly title: ComponentChildren;
   /** How much is in it. */
-  readonly count?: number | undefined;
+  readonly count?: number | string | undefined;
+  /** How it stands. */
+  readonly badge?: ComponentChildren;
   readonly open: boolean;
   onToggle(open: boolean): void;
   readonly children: ComponentChildren;
 }
 
 /** A part that can be folded away behind its heading. */
-export function Fold({ title, count, open, onToggle, children }: FoldProps) {
+export function Fold({ title, count, badge, open, onToggle, children }: FoldProps) {
   const id = useId();
   return (
     <section class={styles.fold}>
@@ -25,6 +27,7 @@ export function Fold({ title, count, open, onToggle, children }: FoldProps) {
         >
           <span>{title}</span>
           {count !== undefined && <small>{count}</small>}
+          {badge}
         </button>
       </h3>
       <div id={id}>{open && children}</div>

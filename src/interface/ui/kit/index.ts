@@ -3,7 +3,7 @@ export { Badge, Keys, type Tone } from './Badge.tsx';
 export { Button, IconButton } from './Button.tsx';
 export { Card } from './Card.tsx';
 export { Checkbox } from './Checkbox.tsx';
-export { type Choice, Choices, moveWithArrows, TabBar, Tabs, Tiles } from './Choices.tsx';
+export { Chips, type Choice, Choices, moveWithArrows, TabBar, Tabs, Tiles } from './Choices.tsx';
 export { ColorField } from './ColorField.tsx';
 export { Confirmation, type Question } from './Confirmation.tsx';
 export { Counters } from './Counters.tsx';

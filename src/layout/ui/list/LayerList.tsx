@@ -1,47 +1,134 @@
-import { ItemRow, Toggle } from '../../../interface/ui/kit/index.ts';
+import { desk } from '../../../interface/ui/desk.ts';
+import { Button, Chips, Fold, Hint, Lamp, SearchField } from '../../../interface/ui/kit/index.ts';
 import { select, stage } from '../../../interface/ui/stage.ts';
 import { useStore } from '../../../interface/ui/store.ts';
-import { toggled } from '../../selection.ts';
-import { switchWidget } from '../switchWidget.ts';
+import { readOnAir } from '../../../live/onAir.ts';
+import { EventSourceCard } from '../../../live/ui/EventSourceCard.tsx';
+import { DONATE_EFFECT_ITEMS } from '../../../widgets/donateEffects.ts';
+import { listedWidgets } from '../../layerList.ts';
+import { DonateEffectChipRow } from './DonateEffectChipRow.tsx';
+import { LayerChipRow } from './LayerChipRow.tsx';
 import styles from './LayerList.module.css';
+import { listView } from './listView.ts';
 
-function LayerChipRow({ id }: { readonly id: string }) {
-  const row = useStore(() => {
+/** How many rows stand grey until the stage is here. */
+const WAITING_ROWS = Array.from({ length: 12 }, (_, at) => at);
+
+/** How many layers there are and are selected, and what narrows them down. */
+function Head() {
+  const { count, chosen } = useStore(() => {
     const { layout, selectedIds } = stage.get();
-    const widget = layout.widgets.find((one) => one.id === id);
-    return widget && { widget, selected: selectedIds.includes(id) };
+    return { count: layout.widgets.length, chosen: selectedIds.length };
   });
-  if (!row) return null;
-  const { widget, selected } = row;
+  const { searchQuery, filter } = useStore(listView.get);
   return (
-    <ItemRow
-      icon={widget.icon}
-      name={widget.name}
-      off={!widget.enabled}
-      selected={selected}
-      row={{ 'data-wid': id }}
-      onSelect={({ ctrlKey, metaKey }) => {
-        select(...(ctrlKey || metaKey ? toggled(stage.get().selectedIds, id) : [id]));
-      }}
-    >
-      <Toggle
-        title="Bật/Tắt hiển thị trên Overlay"
-        data-toggle-wid={id}
-        checked={widget.enabled}
-        onChange={(enabled) => switchWidget(id, enabled)}
+    <header class={styles.head}>
+      <h2>📚 Lớp Hiển Thị ({count}) ✨</h2>
+      {chosen > 1 && (
+        <Button
+          id="btnClearMultiSelectLeft"
+          look="quiet"
+          onClick={() => select(...stage.get().selectedIds.slice(0, 1))}
+        >
+          Bỏ nhóm ({chosen})
+        </Button>
+      )}
+      <Hint>
+        💡 Giữ <b>Ctrl + Click</b> để chọn & kéo nhiều mục
+      </Hint>
+      <SearchField
+        label="Tìm lớp widget"
+        placeholder="🔍 Tìm nhanh lớp widget..."
+        value={searchQuery}
+        onChange={(query) => listView.set({ searchQuery: query })}
       />
-    </ItemRow>
+      <Chips
+        label="Nhóm lớp"
+        choices={[
+          { id: 'all', label: `Tất cả (${count})` },
+          {
+            id: 'enabled',
+            label: (
+              <>
+                <Lamp state="on" />
+                Đang bật
+              </>
+            ),
+          },
+          { id: 'tiktok', label: '🎁 Quà & VIP' },
+          { id: 'interactive', label: '🎮 Tương tác' },
+          { id: 'engage', label: '🔥 Gắn kết' },
+        ]}
+        selected={filter}
+        onSelect={(id) => listView.set({ filter: id })}
+      />
+    </header>
   );
 }
 
-/** Everything that the stage can show, in the order in which it is drawn. */
-export function LayerList() {
-  const ids = useStore(() => stage.get().layout.widgets.map(({ id }) => id));
+function Rows() {
+  const { ids, loaded } = useStore(() => {
+    const { layout, loaded } = stage.get();
+    const { searchQuery, filter } = listView.get();
+    return { ids: listedWidgets(layout.widgets, filter, searchQuery).map(({ id }) => id), loaded };
+  });
+  if (!loaded) return WAITING_ROWS.map((at) => <i key={at} class={styles.waiting} />);
+  if (ids.length === 0) return <Hint>Không có lớp nào khớp.</Hint>;
+  return ids.map((id) => <LayerChipRow key={id} id={id} />);
+}
+
+function DonateEffects() {
+  const open = useStore(() => listView.get().showsEffects);
   return (
-    <div id="widgetListContainer" class={styles.list}>
-      {ids.map((id) => (
-        <LayerChipRow key={id} id={id} />
-      ))}
+    <div id="donateEffectsLayerCard" class={styles.panel}>
+      <Fold
+        title="✨ Mục Hiển Thị Hiệu Ứng Donate"
+        count={`${DONATE_EFFECT_ITEMS.length} mục`}
+        open={open}
+        onToggle={(showsEffects) => listView.set({ showsEffects })}
+      >
+        {DONATE_EFFECT_ITEMS.map((effect) => (
+          <DonateEffectChipRow key={effect.id} effect={effect} />
+        ))}
+      </Fold>
     </div>
+  );
+}
+
+function EventSource() {
+  const open = useStore(() => listView.get().showsSource);
+  const { state, text } = useStore(() => readOnAir(desk.get()));
+  return (
+    <div class={styles.panel}>
+      <Fold
+        title="📡 Nguồn Sự Kiện TikTok LIVE"
+        badge={
+          <span role="img" aria-label={text}>
+            <Lamp state={state} />
+          </span>
+        }
+        open={open}
+        onToggle={(showsSource) => listView.set({ showsSource })}
+      >
+        <EventSourceCard />
+      </Fold>
+    </div>
+  );
+}
+
+/** Everything that the stage can show, and below it where the events come from that it answers. */
+export function LayerList() {
+  const loaded = useStore(() => stage.get().loaded);
+  return (
+    <>
+      <section class={styles.layers}>
+        <Head />
+        <div id="widgetListContainer" class={styles.rows} aria-busy={!loaded}>
+          <Rows />
+        </div>
+      </section>
+      <DonateEffects />
+      <EventSource />
+    </>
   );
 }
