@@ -93,6 +93,13 @@ test('with the service down at the first look nothing can be saved over what is 
 
   await page.click('#tiktokAiNativePanel >> text=Nạp lại');
   await page.waitForSelector('#tiktokAiRightPreview >> text=Chủ phòng: Chị Lan');
+
+  // An answer that has lost the record doesn't make it a new channel.
+  service.trouble('GET /:slug/api/tiktok/persona', { kind: 'answer', body: { success: true } });
+  await page.fill('#inpTikTokAiName', 'Na');
+  await page.keyboard.press('Control+s');
+  await told('Đã lưu cài đặt TikTok AI!');
+  expect(lan().persona).toMatchObject({ ai_name: 'Na', streamer_name: 'Chị Lan' });
 });
 
 test('an answer is shown and heard, and what comes next silences it', async () => {

@@ -28,7 +28,7 @@ function Board() {
     <ol class={styles.board}>
       {who.showComment && (
         <li>
-          <i aria-hidden="true">{name.slice(0, 1)}</i>
+          <i aria-hidden="true">{[...name][0]}</i>
           <p>
             <Sent>
               <b>{name}:</b> {test.testComment || 'Chào chủ phòng nhé!'}

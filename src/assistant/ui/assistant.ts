@@ -38,16 +38,17 @@ function withSwitches<T extends object>(draft: Draft<T>) {
   };
 }
 
-const isStored = (record: unknown): record is Fields =>
-  isFields(record) && Object.keys(record).length > 0;
+/** A good answer without a record is that of a new channel. Where one was read before, that one still counts. */
+const recordOf = <T>(answered: unknown, read: (record: Fields) => T, known: T | null | undefined) =>
+  isFields(answered) && Object.keys(answered).length > 0 ? read(answered) : (known ?? null);
 
 export const reading = withSwitches(
   createDraft<ReadCommentsSettings>({
     initial: readReadingSettings({ hideBrackets: true }),
     merge: mergeFields,
-    async read() {
+    async read(known) {
       const { settings } = await readFromService('tiktok/read-comments-settings');
-      return isStored(settings) ? readReadingSettings(settings) : null;
+      return recordOf(settings, readReadingSettings, known);
     },
     write: (settings) =>
       tellService('tiktok/read-comments-settings', settings, {
@@ -61,9 +62,9 @@ export const persona = withSwitches(
   createDraft<TikTokAiPersona>({
     initial: readPersona({}),
     merge: mergeFields,
-    async read() {
+    async read(known) {
       const answer = await readFromService('tiktok/persona');
-      return isStored(answer.persona) ? readPersona(answer.persona) : null;
+      return recordOf(answer.persona, readPersona, known);
     },
     async write(record) {
       // Three of its keys repeat what is read aloud. They follow what is stored of that.
