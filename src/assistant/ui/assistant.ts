@@ -39,8 +39,11 @@ function withSwitches<T extends object>(draft: Draft<T>) {
 }
 
 /** A good answer without a record is that of a new channel. Where one was read before, that one still counts. */
-const recordOf = <T>(answered: unknown, read: (record: Fields) => T, known: T | null | undefined) =>
-  isFields(answered) && Object.keys(answered).length > 0 ? read(answered) : (known ?? null);
+const recordOf = <T>(
+  answered: unknown,
+  read: (record: Fields) => T,
+  known: T | null | undefined,
+) => (isFields(answered) && Object.keys(answered).length > 0 ? read(answered) : (known ?? null));
 
 export const reading = withSwitches(
   createDraft<ReadCommentsSettings>({

@@ -20,6 +20,9 @@ function placeOf(sceneId: string, studio: StudioState | null): string {
   return (studio?.mode === 'file' && studio.scenes[0]?.Name) || 'Cảnh đang mở';
 }
 
+/** What a source is called to which nobody gives a name. */
+const UNNAMED = 'Quorvela Overlay';
+
 /** Says in two lines what will be added. A click opens the fields. */
 function Summary({ source, onOpen }: { readonly source: NewSource; onOpen(): void }) {
   const place = useStore(() => placeOf(source.sceneId, panel.get().studio));
@@ -53,7 +56,7 @@ export function AddSourceCard(props: AddSourceCardProps) {
   const first = prefillUrl ? undefined : presetLinks[0];
   const source: NewSource = {
     url: prefillUrl || first?.url || '',
-    name: prefillName || first?.sourceName || 'Quorvela Overlay',
+    name: prefillName || first?.sourceName || UNNAMED,
     sceneId: '',
     visible: true,
     audio: false,
@@ -79,10 +82,12 @@ export function AddSourceCard(props: AddSourceCardProps) {
       const isAddable = isAddableStudioUrl(normalizeStudioUrl(source.url));
       return !isAddable && (source.url ? INVALID_LINK : 'Chưa có link để thêm');
     },
-    run: () =>
-      changeStudio(`Đang thêm “${source.name}”…`, () =>
-        localApi(STUDIO, { action: 'add', ...source, ...size, fillScene: fill }),
-      ),
+    run() {
+      const named = { ...source, name: source.name.trim() || UNNAMED };
+      changeStudio(`Đang thêm “${named.name}”…`, () =>
+        localApi(STUDIO, { action: 'add', ...named, ...size, fillScene: fill }),
+      );
+    },
   };
   return (
     <Card class={styles.card}>
