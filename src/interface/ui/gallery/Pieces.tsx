@@ -4,6 +4,7 @@ import {
   Button,
   Card,
   Checkbox,
+  Chips,
   Choices,
   Columns,
   Confirmation,
@@ -124,6 +125,7 @@ function Fields() {
 function Views() {
   const [tab, setTab] = useState<'empty' | 'loading' | 'failure'>('empty');
   const [source, setSource] = useState<'desk' | 'relay'>('desk');
+  const [group, setGroup] = useState<'all' | 'enabled'>('all');
   return (
     <Card title="Chọn và chuyển">
       <Choices
@@ -134,6 +136,15 @@ function Views() {
         ]}
         selected={source}
         onSelect={setSource}
+      />
+      <Chips
+        label="Nhóm lớp"
+        choices={[
+          { id: 'all', label: 'Tất cả (25)' },
+          { id: 'enabled', label: 'Đang bật' },
+        ]}
+        selected={group}
+        onSelect={setGroup}
       />
       <Section>
         <Tabs
