@@ -33,4 +33,4 @@ export function keysOf(press: KeyPress): string {
 }
 
 /** No text field has a use for these: they count also while one is written in, and from framed pages. */
-export const isFreeInFields = (keys: string) => /^(Alt\+.|F\d+|Ctrl\+[KS])$/.test(keys);
+export const isFreeInFields = (keys: string) => /^(Alt\+.|F\d+|Ctrl\+[\dKS])$/.test(keys);

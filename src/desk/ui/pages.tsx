@@ -8,6 +8,7 @@ import { StudioSourcePanel } from '../../live-studio/ui/StudioSourcePanel.tsx';
 import { PaymentPage } from '../../payment/ui/PaymentPage.tsx';
 import { SettingsPage } from '../../settings/ui/SettingsPage.tsx';
 import { UpdaterCard } from '../../updates/ui/UpdaterCard.tsx';
+import { WidgetsPage } from '../../widgets/ui/WidgetsPage.tsx';
 import { comingPage } from './ComingPage.tsx';
 
 /** What each section shows. */
@@ -15,7 +16,7 @@ export const PAGES: Readonly<Record<PageId, ComponentType>> = {
   dashboard: DashboardPage,
   live: () => <LivePage studio={<StudioSourcePanel />} assistant={<AssistantFold />} />,
   layout: LayoutEditor,
-  widgets: comingPage('widgets', { routeKey: 'nav:overlay-gift' }),
+  widgets: WidgetsPage,
   'ai-studio': comingPage('ai-studio', {
     routeKey: 'nav:overlay-gift',
     cardQuery: 'ai effect studio',
