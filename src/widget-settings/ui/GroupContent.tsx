@@ -1,7 +1,7 @@
 import { Button, Notice } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { ownPlaceOf } from './ownPlaces.ts';
-import type { PanelGroup } from './panelGroups.ts';
+import { fieldsBeside, type PanelGroup } from './panelGroups.ts';
 import { SettingField } from './SettingField.tsx';
 import { refusalOf, unsavedFields } from './settings.ts';
 import styles from './WidgetSettingsPanel.module.css';
@@ -39,6 +39,7 @@ export function GroupMark({ layerId, group: { fields, box } }: GroupProps) {
 }
 
 interface ContentProps extends GroupProps {
+  readonly compact: boolean;
   readonly query: string;
   readonly showAdvanced: boolean;
   onAdvanced(shown: boolean): void;
@@ -46,8 +47,9 @@ interface ContentProps extends GroupProps {
 
 /** The fields of a group with its list. Rare settings wait until someone asks for them. */
 export function GroupContent(props: ContentProps) {
-  const { layerId, group, query, showAdvanced, onAdvanced } = props;
-  const { fields, box } = group;
+  const { layerId, group, compact, query, showAdvanced, onAdvanced } = props;
+  const { box } = group;
+  const fields = fieldsBeside(group);
   const advanced = query ? 0 : fields.filter((field) => field.advanced).length;
   const shown = query || showAdvanced ? fields : fields.filter((field) => !field.advanced);
   return (
@@ -62,7 +64,7 @@ export function GroupContent(props: ContentProps) {
       {shown.map((field) => (
         <SettingField key={field.key} {...{ layerId, field, query }} />
       ))}
-      {box && <box.Content />}
+      {box && <box.Content compact={compact} />}
     </>
   );
 }

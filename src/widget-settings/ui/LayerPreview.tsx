@@ -1,5 +1,5 @@
 import { useState } from 'preact/hooks';
-import { Button, Hint, useSettled } from '../../interface/ui/kit/index.ts';
+import { Button, Hint, Tabs, useSettled } from '../../interface/ui/kit/index.ts';
 import { showOnStage } from '../../interface/ui/navigation.ts';
 import { overlayLinkOf } from '../../interface/ui/overlayLink.ts';
 import { ServiceFrame } from '../../interface/ui/ServiceFrame.tsx';
@@ -10,15 +10,40 @@ import styles from './LayerPreview.module.css';
 import { partsOf } from './layerParts.ts';
 import { WidgetMiniPreview } from './WidgetMiniPreview.tsx';
 
+interface PreviewProps {
+  readonly layerId: string;
+}
+
+const VIEWS = [
+  { id: 'picture', label: '✨ Mô phỏng giao diện tức thì' },
+  { id: 'overlay', label: '🌐 Nguồn hiển thị Overlay thực tế' },
+] as const;
+
 /** What viewers see of the layer, while its settings change. */
-export function LayerPreview({ layerId }: { readonly layerId: string }) {
+export function LayerPreview({ layerId }: PreviewProps) {
+  const [view, setView] = useState<(typeof VIEWS)[number]['id']>('picture');
+  const { Picture } = partsOf(layerId);
+  return (
+    <aside id="nativeLayerRightPreview" class={styles.preview}>
+      {Picture ? (
+        <Tabs label="Khung xem trước" choices={VIEWS} selected={view} onSelect={setView}>
+          {view === 'picture' ? <Picture /> : <OverlayPreview layerId={layerId} />}
+        </Tabs>
+      ) : (
+        <OverlayPreview layerId={layerId} />
+      )}
+    </aside>
+  );
+}
+
+function OverlayPreview({ layerId }: PreviewProps) {
   const [round, setRound] = useState(0);
   const settled = useSettled();
   const src = useStore(() => getStudioPreviewUrl(overlayLinkOf(layerId)));
   const { title = layerId } = getNativeLayerSchema(layerId) ?? {};
   const { TryOut } = partsOf(layerId);
   return (
-    <aside id="nativeLayerRightPreview" class={styles.preview}>
+    <>
       <header>
         <h3>
           📺 Khung Xem Trước Bên Phải: <em>{title}</em>
@@ -54,6 +79,6 @@ export function LayerPreview({ layerId }: { readonly layerId: string }) {
       </div>
       {TryOut && <TryOut />}
       <WidgetMiniPreview layerId={layerId} />
-    </aside>
+    </>
   );
 }

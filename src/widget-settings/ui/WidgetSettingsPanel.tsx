@@ -1,4 +1,4 @@
-import type { ComponentChildren } from 'preact';
+import { type ComponentChildren, type ComponentProps, Fragment } from 'preact';
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
 import {
   Button,
@@ -13,7 +13,8 @@ import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
 import { CopyLinkButton } from './CopyLinkButton.tsx';
 import { GroupContent, GroupMark, OwnPlaceNotice } from './GroupContent.tsx';
 import { partsOf } from './layerParts.ts';
-import { countOf, foundGroups, type PanelGroup, panelGroups } from './panelGroups.ts';
+import { countOf, fieldsBeside, foundGroups, type PanelGroup, panelGroups } from './panelGroups.ts';
+import type { BoxSearch } from './parts.ts';
 import { refusalOf } from './settings.ts';
 import { useSection } from './useSection.ts';
 import styles from './WidgetSettingsPanel.module.css';
@@ -62,24 +63,25 @@ export function WidgetSettingsPanel({ layerId, compact, tools }: PanelProps) {
   const Groups = compact ? FoldedGroups : ListedGroups;
   return (
     <div ref={panel} id="nativeLayerSettingsCard" data-layer-id={layerId} class={styles.panel}>
-      <div class={styles.search}>
-        <SearchField
-          autofocus={!compact}
-          label="Tìm cài đặt"
-          placeholder={`🔍 Tìm nhanh cài đặt trong ${title} (${settingsFields.length} thông số)...`}
-          found={`${hits}/${settingsFields.length}`}
-          value={query}
-          onChange={setQuery}
-          onGo={() => focusIn(panel.current?.querySelector('[data-setting]'))}
-        />
-      </div>
       <Groups
         {...{ layerId, groups, found, tools }}
+        search={(box) => (
+          <PanelSearch
+            box={query ? undefined : box}
+            autofocus={!compact}
+            label="Tìm cài đặt"
+            placeholder={`🔍 Tìm nhanh cài đặt trong ${title} (${settingsFields.length} thông số)...`}
+            found={`${hits}/${settingsFields.length}`}
+            value={query}
+            onChange={setQuery}
+            onGo={() => focusIn(panel.current?.querySelector('[data-hits], [data-setting]'))}
+          />
+        )}
         onOpen={({ fields }) => fields.some((field) => field.advanced) && setShowAdvanced(true)}
         content={(group) => (
           <fieldset disabled={!isLoaded}>
             <GroupContent
-              {...{ layerId, group, query: query.trim(), showAdvanced }}
+              {...{ layerId, group, compact, query: query.trim(), showAdvanced }}
               onAdvanced={setShowAdvanced}
             />
           </fieldset>
@@ -98,12 +100,37 @@ export function WidgetSettingsPanel({ layerId, compact, tools }: PanelProps) {
   );
 }
 
+type PanelSearchProps = ComponentProps<typeof SearchField> & {
+  readonly box: BoxSearch | undefined;
+};
+
+/** Finds settings, or what is in the box that is being read: in one field, so that the focus stays. */
+function PanelSearch({ box, ...settings }: PanelSearchProps) {
+  const inBox = useStore(
+    () =>
+      box && {
+        label: box.label,
+        placeholder: box.placeholder,
+        value: box.query(),
+        found: box.found(),
+        onChange: box.find,
+      },
+  );
+  return (
+    <div class={styles.search}>
+      <SearchField {...settings} {...inBox} />
+    </div>
+  );
+}
+
 interface GroupsProps {
   readonly layerId: string;
   readonly groups: readonly PanelGroup[];
   /** The same groups with what the search has left of them. */
   readonly found: readonly PanelGroup[];
   readonly tools: ComponentChildren;
+  /** The search, or that of the box which is being read. */
+  search(box: BoxSearch | undefined): ComponentChildren;
   content(group: PanelGroup): ComponentChildren;
   /** The user wants to see what is in it. */
   onOpen(group: PanelGroup): void;
@@ -114,50 +141,61 @@ const isShown = ({ fields, box }: PanelGroup) => fields.length > 0 || box !== un
 
 /** The groups one after the other, and beside them the way to each. */
 function ListedGroups(props: GroupsProps) {
-  const { layerId, groups, found, tools, content, onOpen, children } = props;
+  const { layerId, groups, found, tools, search, content, onOpen, children } = props;
   const shown = found.filter(isShown);
   const settled = useSettled();
   const { list, current, go } = useSection(shown.map(({ title }) => title));
+  const read = shown.find(({ title }) => title === current)?.box;
   return (
-    <div class={styles.listed}>
-      <nav aria-label="Nhóm cài đặt">
-        {groups.map((group, index) => {
-          const { title } = group;
-          const left = found[index] ?? group;
-          return (
-            <button
-              key={title}
-              type="button"
-              aria-current={title === current}
-              tabIndex={title === current ? 0 : -1}
-              disabled={!isShown(left)}
-              onClick={() => {
-                onOpen(group);
-                go(title);
-              }}
-              onKeyDown={moveWithArrows}
-            >
-              {title} <GroupMark {...{ layerId, group }} />
-              {isShown(left) && <GroupCount group={left} />}
-            </button>
-          );
-        })}
-        <footer>
-          {tools}
-          <CopyLinkButton layerId={layerId} />
-        </footer>
-      </nav>
-      <div ref={list} class={styles.list}>
-        <OwnPlaceNotice layerId={layerId} />
-        {shown.map((group, index) => (
-          <section key={group.title} data-group={group.title}>
-            {group.fields.length > 0 && <h3>{group.title}</h3>}
-            {(settled || index < 2) && content(group)}
-          </section>
-        ))}
-        {children}
+    <>
+      {search(read?.search)}
+      <div class={styles.listed} data-wide={groups.some(({ box }) => box?.Ways)}>
+        <nav aria-label="Nhóm cài đặt">
+          {groups.map((group, index) => {
+            const { title } = group;
+            const left = found[index] ?? group;
+            const Ways = title === current ? group.box?.Ways : undefined;
+            return (
+              <Fragment key={title}>
+                <button
+                  type="button"
+                  aria-current={title === current}
+                  tabIndex={title === current ? 0 : -1}
+                  disabled={!isShown(left)}
+                  onClick={() => {
+                    onOpen(group);
+                    go(title);
+                  }}
+                  onKeyDown={moveWithArrows}
+                >
+                  {title} <GroupMark {...{ layerId, group }} />
+                  {isShown(left) && <GroupCount group={left} />}
+                </button>
+                {Ways && isShown(left) && (
+                  <div>
+                    <Ways />
+                  </div>
+                )}
+              </Fragment>
+            );
+          })}
+          <footer>
+            {tools}
+            <CopyLinkButton layerId={layerId} />
+          </footer>
+        </nav>
+        <div ref={list} class={styles.list}>
+          <OwnPlaceNotice layerId={layerId} />
+          {shown.map((group, index) => (
+            <section key={group.title} data-group={group.title}>
+              {fieldsBeside(group).length > 0 && <h3>{group.title}</h3>}
+              {(settled || index < 2) && content(group)}
+            </section>
+          ))}
+          {children}
+        </div>
       </div>
-    </div>
+    </>
   );
 }
 
@@ -167,12 +205,13 @@ function GroupCount({ group }: { readonly group: PanelGroup }) {
 
 /** The groups behind their headings. A search opens all in which it finds something. */
 function FoldedGroups(props: GroupsProps) {
-  const { layerId, groups, found, tools, content, onOpen, children } = props;
+  const { layerId, groups, found, tools, search, content, onOpen, children } = props;
   const [opened, setOpened] = useState<Readonly<Record<string, boolean>>>({});
   const { TryOut } = partsOf(layerId);
   const isSearch = found !== groups;
   return (
     <>
+      {search(undefined)}
       <div class={styles.list}>
         <OwnPlaceNotice layerId={layerId} />
         {found.filter(isShown).map((group, index) => {

@@ -12,7 +12,7 @@ export interface PanelGroup {
   readonly box?: SettingsBox | undefined;
 }
 
-/** The widget's own lists come first. */
+/** The widget's own lists come first, each behind the box that it follows. */
 export function panelGroups(layerId: string): readonly PanelGroup[] {
   const { boxes = [] } = partsOf(layerId);
   const schema = getNativeLayerSchema(layerId);
@@ -20,8 +20,12 @@ export function panelGroups(layerId: string): readonly PanelGroup[] {
     ...group,
     box: boxes.find(({ title }) => title === group.title),
   }));
-  const own = boxes.filter((box) => !groups.some((group) => group.box === box));
-  return [...own.map((box) => ({ title: box.title, fields: [], box })), ...groups];
+  return boxes.reduce<readonly PanelGroup[]>((all, box, index) => {
+    if (groups.some((group) => group.box === box)) return all;
+    const before = boxes[index - 1];
+    const at = before ? all.findIndex((group) => group.box === before) + 1 : 0;
+    return all.toSpliced(at, 0, { title: box.title, fields: [], box });
+  }, groups);
 }
 
 /** What a search leaves of the groups: the fields whose label or key has it. */
@@ -34,5 +38,9 @@ export function foundGroups(groups: readonly PanelGroup[], query: string): reado
 }
 
 /** How many entries a group has: its fields, or those of its own list. */
-export const countOf = ({ box, fields }: PanelGroup): number | undefined =>
-  fields.length > 0 ? fields.length : box?.count?.();
+export const countOf = (group: PanelGroup): number | undefined =>
+  fieldsBeside(group).length || group.box?.count?.();
+
+/** What the group's own list does not edit itself. */
+export const fieldsBeside = ({ box, fields }: PanelGroup): readonly SettingsField[] =>
+  fields.filter(({ key }) => !box?.keys?.includes(key));

@@ -1,9 +1,15 @@
+import type { JarSettings } from '../../../gift-jar/ui/designer.ts';
+import { JarColours } from '../../../gift-jar/ui/JarColours.tsx';
+import { JarPresets } from '../../../gift-jar/ui/JarPresets.tsx';
+import { JarCategories, JarShelf, jarSearch } from '../../../gift-jar/ui/JarShelf.tsx';
+import { JarMessage, JarStand } from '../../../gift-jar/ui/JarStand.tsx';
 import { Button } from '../../../interface/ui/kit/index.ts';
-import { showNotice } from '../../../interface/ui/notices.ts';
 import { stage } from '../../../interface/ui/stage.ts';
 import { useStore } from '../../../interface/ui/store.ts';
 import { sendJarCommand } from '../../../interface/ui/testGift.ts';
-import { layerSettings } from '../../../widgets/layerSettings.ts';
+import { completeConfigOf } from '../../../layout/configs.ts';
+import type { Fields } from '../../../lib/read.ts';
+import { GIFT_JAR_STYLES_CATALOG } from '../../../widgets/schemas/jarStyles.ts';
 import { listSetting, useListSetting } from '../listSetting.ts';
 import type { LayerParts } from '../parts.ts';
 import { applyConfigPatch } from '../settings.ts';
@@ -11,45 +17,31 @@ import styles from './Boxes.module.css';
 import { SizeBands } from './SizeBands.tsx';
 
 const KEY = 'giftSizeRules';
+const JAR_KEYS = ['jarStyle', 'jarVariant', 'artworkSkin', 'activeSkinId', 'skinPresetId'];
 
-/** Jars that are set up with one click. */
-const GIFT_JAR_THEME_PRESETS = [
-  ['sweet-candy', '🍬 Kẹo Ngọt', 'candy', '#ff8ec7', '#7dd3fc'],
-  ['royal-gold', '👑 Hoàng Gia', 'chalice-royal', '#ffd54a', '#f59e0b'],
-  ['mystic-galaxy', '🔮 Huyền Bí', 'crystal-celestite', '#a855f7', '#38bdf8'],
-  ['pumpkin-fest', '🎃 Lễ Hội Bí Ngô', 'nature-pumpkin', '#fb923c', '#facc15'],
-  ['minimal-glass', '🫙 Tối Giản', 'glass', '#7dd3fc', '#ffffff'],
-] as const;
+/** The jar's settings, as its designer wants them. */
+function useJar(): JarSettings {
+  return {
+    currentConfig: useStore(() => completeConfigOf(stage.get().layout, 'gift-jar')),
+    onPatchConfig: patchJar,
+  };
+}
 
-function JarPresets() {
-  const { skinPresetId, jarStyle } = useStore(() => layerSettings('gift-jar', stage.get().layout));
+const patchJar = (patch: Fields) => applyConfigPatch('gift-jar', patch);
+
+function Jars({ compact }: { readonly compact: boolean }) {
+  const jar = useJar();
   return (
-    <div>
-      <h3>🎨 Chọn Nhanh 5 Mẫu Hũ 3D Studio</h3>
-      <div class={styles.three}>
-        {GIFT_JAR_THEME_PRESETS.map(([id, label, style, glassColor, glassColor2]) => (
-          <Button
-            key={id}
-            aria-pressed={skinPresetId === id || jarStyle === style}
-            onClick={() => {
-              applyConfigPatch('gift-jar', {
-                skinPresetId: id,
-                jarStyle: style,
-                jarVariant: '',
-                glassColor,
-                glassColor2,
-                glassGradient: true,
-              });
-              showNotice(`Đã áp dụng mẫu hũ "${label}"!`);
-            }}
-          >
-            {label}
-          </Button>
-        ))}
-      </div>
-    </div>
+    <>
+      <JarShelf compact={compact} {...jar} />
+      {compact && <JarMessage />}
+      {compact && <JarColours {...jar} />}
+      <JarPresets {...jar} />
+    </>
   );
 }
+
+const Picture = () => <JarStand {...useJar()} />;
 
 function GiftSizes() {
   const { add } = useListSetting('gift-jar', KEY);
@@ -92,7 +84,14 @@ function JarCommands() {
 
 export const giftJar: LayerParts = {
   boxes: [
-    { title: 'Mẫu hũ', Content: JarPresets, keys: ['skinPresetId'] },
+    {
+      title: 'Mẫu hũ',
+      Content: Jars,
+      keys: JAR_KEYS,
+      count: () => Object.keys(GIFT_JAR_STYLES_CATALOG).length,
+      search: jarSearch,
+      Ways: JarCategories,
+    },
     {
       title: 'Cỡ quà theo xu',
       Content: GiftSizes,
@@ -100,5 +99,6 @@ export const giftJar: LayerParts = {
       count: () => listSetting('gift-jar', KEY).length,
     },
   ],
+  Picture,
   TryOut: JarCommands,
 };
