@@ -77,7 +77,8 @@ export async function runAiReplyTest(): Promise<void> {
   try {
     const answer = await forAccount(tellService('tiktok/test', asked, failures));
     if (!answer) return;
-    const reply = textOf(answer.reply ?? answer.response ?? answer.text).trim();
+    const texts = [answer.reply, answer.response, answer.text].map((text) => textOf(text).trim());
+    const reply = texts.find(Boolean) ?? '';
     tryOut.set({ reply, ttsUrl: textOf(answer.ttsUrl), answered: true, asking: false });
     showNotice('AI đã phản hồi thành công!', 'success');
     if (reply && reading.shown().aiRepliesEnabled) testAiVoice('test-reply');
