@@ -1,4 +1,4 @@
-import { useRef, useState } from 'preact/hooks';
+import { useRef } from 'preact/hooks';
 import { copyLink } from '../../interface/ui/clipboard.ts';
 import { openFeatureDrawer, openNativeLayerModal } from '../../interface/ui/dialogs.ts';
 import {
@@ -23,7 +23,12 @@ import type { StudioWidget } from '../widget.ts';
 import { SwitchRow } from './SwitchRow.tsx';
 import styles from './WidgetLibrary.module.css';
 
-type Group = (typeof WIDGET_GROUPS)[number]['id'];
+export interface Wanted {
+  readonly group: (typeof WIDGET_GROUPS)[number]['id'];
+  readonly query: string;
+}
+
+export const EVERYTHING: Wanted = { group: 'all', query: '' };
 
 function copyWidgetLink({ id, name }: StudioWidget): void {
   const where = `dán vào Nguồn trình duyệt ${overlaySize()}`;
@@ -85,7 +90,7 @@ function WidgetCatalogCard({ id, query, compact }: CardProps) {
 }
 
 /** The widgets of the group in whose name, code or description the words stand, with marks or without. */
-function findWidgets(group: Group, query: string): readonly string[] {
+function findWidgets({ group, query }: Wanted): readonly string[] {
   const words = foldVietnamese(query);
   return stage
     .get()
@@ -102,12 +107,19 @@ function readAgain(): void {
   pullRemoteLayout();
 }
 
+interface LibraryProps {
+  readonly wanted: Wanted;
+  onFind(wanted: Wanted): void;
+  /** There is room for the names alone. */
+  readonly compact: boolean;
+}
+
 /** Every widget of the stage, to be found and switched. */
-export function WidgetLibrary({ compact }: { readonly compact: boolean }) {
-  const [group, setGroup] = useState<Group>('all');
-  const [query, setQuery] = useState('');
+export function WidgetLibrary({ wanted, onFind, compact }: LibraryProps) {
+  const { group, query } = wanted;
+  const setGroup = (group: Wanted['group']) => onFind({ ...wanted, group });
   const list = useRef<HTMLUListElement>(null);
-  const found = useStore(() => findWidgets(group, query));
+  const found = useStore(() => findWidgets(wanted));
   const { loaded, hasFailed, total, enabled } = useStore(() => {
     const { loaded, unreadable, layout } = stage.get();
     return {
@@ -117,10 +129,6 @@ export function WidgetLibrary({ compact }: { readonly compact: boolean }) {
       enabled: layout.widgets.filter((widget) => widget.enabled).length,
     };
   });
-  function showAll() {
-    setGroup('all');
-    setQuery('');
-  }
 
   return (
     <Card
@@ -142,7 +150,7 @@ export function WidgetLibrary({ compact }: { readonly compact: boolean }) {
             label="Tìm tiện ích"
             placeholder="🔍 Tìm tên hoặc mã tiện ích..."
             value={query}
-            onChange={setQuery}
+            onChange={(query) => onFind({ ...wanted, query })}
             onGo={() => list.current?.querySelector('input')?.focus()}
           />
         </div>
@@ -170,7 +178,7 @@ export function WidgetLibrary({ compact }: { readonly compact: boolean }) {
           {found.length === 0 && (
             <li class={styles.nothing}>
               Không có tiện ích nào khớp.
-              <Button onClick={showAll}>Xem tất cả tiện ích</Button>
+              <Button onClick={() => onFind(EVERYTHING)}>Xem tất cả tiện ích</Button>
             </li>
           )}
         </ul>
