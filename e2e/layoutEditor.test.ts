@@ -27,13 +27,15 @@ async function centreOf(id: string): Promise<readonly [x: number, y: number]> {
   return [box.x + box.width / 2, box.y + box.height / 2];
 }
 
-/** Presses on the item and moves it by these pixels of the screen. */
+/** Presses on the item and moves it by this share of the stage, in percent. */
 async function drag(id: string, x: number, y: number): Promise<void> {
-  const { mouse } = window.page;
+  const { page } = window;
+  const { width = 0, height = 0 } = (await page.locator('#stageCanvas').boundingBox()) ?? {};
   const [startX, startY] = await centreOf(id);
-  await mouse.move(startX, startY);
-  await mouse.down();
-  await mouse.move(startX + x, startY + y, { steps: 8 });
+  await page.mouse.move(startX, startY);
+  await page.mouse.down();
+  const [endX, endY] = [startX + (x / 100) * width, startY + (y / 100) * height];
+  await page.mouse.move(endX, endY, { steps: 8 });
 }
 
 /** What the service keeps of a widget. */
@@ -56,7 +58,7 @@ const heard = async (): Promise<readonly Fields[]> => {
 test('a dragged widget snaps, tells the overlay every step, and saves itself', async () => {
   const { page } = window;
   const before = (await heard()).length;
-  await drag('gift-jar', 4, -60);
+  await drag('gift-jar', 1, -8);
   expect(await page.textContent('#stageHud')).toMatch(/^🎁 Hũ Quà.* • X: 50% · Y: /);
   expect(await page.locator('#snapLineV').count()).toBe(1);
   expect((await heard()).length - before).toBeGreaterThan(12);
@@ -75,7 +77,7 @@ test('a group moves together and back, and what the web does meanwhile stays', a
   const start = ['gift-jar', 'time-game'].map(placeOf);
   await node('gift-jar').click();
   await node('time-game').click({ modifiers: ['Control'] });
-  await drag('time-game', 20, 40);
+  await drag('time-game', 5, 6);
   editOnWeb(service.account('lan-live'), 'app_widgets_settings', {
     goal: { position: { preset: 'custom', x: 30, y: 90 } },
   });
@@ -90,16 +92,46 @@ test('a group moves together and back, and what the web does meanwhile stays', a
   expect(await node('goal').getAttribute('aria-label')).toContain('(30%, 90%)');
 });
 
+test('a bow hangs in the jar, and goes where the jar goes', async () => {
+  const { page } = window;
+  await page.click('text=Nơ hồng');
+  const bow = page.locator('[data-kind="gj-decor"]');
+  const placeOfBow = async () => {
+    const [bowBox, jarBox] = await Promise.all([bow.boundingBox(), node('gift-jar').boundingBox()]);
+    if (!bowBox || !jarBox) throw new Error('Jar and bow are not on the stage');
+    const share = (bowBox.x + bowBox.width / 2 - jarBox.x) / jarBox.width;
+    return [share, bowBox.width / jarBox.width].map((part) => Math.round(part * 20) / 20);
+  };
+  expect(await placeOfBow()).toEqual([0.5, 0.3]);
+
+  await page.click('text=Khung cha');
+  await page.fill('#inspW', '600');
+  await page.press('#inspW', 'Tab');
+  expect(await placeOfBow()).toEqual([0.5, 0.3]);
+  await vi.waitFor(async () => expect(await badge()).toBe('Đã lưu'), 3_000);
+  expect(onService('gift-jar')).toMatchObject({
+    width: 600,
+    config: { decorLayers: [{ name: 'Nơ hồng', x: 0.5, y: 0.22, scale: 0.28 }] },
+  });
+
+  // One step each: what was typed, and the bow.
+  await node('gift-jar').click({ position: { x: 10, y: 10 } });
+  await page.keyboard.press('Control+z');
+  expect(await page.inputValue('#inspW')).toBe('380');
+  await page.keyboard.press('Control+z');
+  expect(await bow.count()).toBe(0);
+});
+
 test('a hanging service holds nothing up, and has everything when it is back', async () => {
   const { page, service } = window;
   const { end } = service.trouble('/lan-live/api/*', { kind: 'hold' });
   for (const id of ['time-game', 'goal', 'gift-jar']) {
-    await drag(id, 10, 30);
+    await drag(id, 2.5, 3);
     await page.mouse.up();
     await page.waitForTimeout(700);
   }
   expect(await badge()).toBe('Đang lưu...');
-  await drag('gift-jar', 30, 0);
+  await drag('gift-jar', 7.5, 0);
   expect(await page.textContent('#stageHud')).toContain('X: 60%');
   end();
   await page.mouse.up();

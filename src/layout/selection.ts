@@ -1,4 +1,5 @@
 /** What is selected on the stage. The latest choice comes first: it is the one that is worked on. */
+import type { StudioWidget } from '../widgets/widget.ts';
 import type { StageItem, StudioLayout, StudioSubItem } from './layout.ts';
 
 export interface Focus {
@@ -7,6 +8,8 @@ export interface Focus {
   /** What moves and is measured. Nothing while a layer without a place is selected. */
   readonly item: StageItem | undefined;
   readonly subItem: StudioSubItem | undefined;
+  /** The widget itself, or that to which the sub-item belongs. */
+  readonly widget: StudioWidget | undefined;
 }
 
 export function focusOf(
@@ -14,11 +17,9 @@ export function focusOf(
   [id = 'gift-jar']: readonly string[],
 ): Focus {
   const subItem = subItems.find((item) => item.id === id);
-  return {
-    activeLayerId: subItem?.parentId ?? id,
-    item: subItem ?? widgets.find((widget) => widget.id === id),
-    subItem,
-  };
+  const activeLayerId = subItem?.parentId ?? id;
+  const widget = widgets.find((one) => one.id === activeLayerId);
+  return { activeLayerId, item: subItem ?? widget, subItem, widget };
 }
 
 const withFirst = (ids: readonly string[], id: string) => [id, ...ids.filter((one) => one !== id)];

@@ -1,6 +1,7 @@
 /** The service's overlay page, as far as the desk can tell: it draws the stage, and follows every edit of it. */
 import { render } from 'preact';
 import type { StageItem, StudioLayout } from '../../src/layout/layout.ts';
+import { rebuildStudioSubItems } from '../../src/layout/subItems.ts';
 import { type Fields, fieldsOf, parseJson, textOf } from '../../src/lib/read.ts';
 import css from './overlay.css?inline';
 import { shownAlone, storedStage, withMove, withPreview } from './stage.ts';
@@ -17,12 +18,12 @@ const root = document.getElementById('stage') ?? document.body;
 const query = new URLSearchParams(location.search);
 const ownWidget = query.get('only') || window.__OVERLAY_ONLY__ || root.dataset.only || '';
 const isPreview = query.get('studioPreview') === '1';
-const ratio = innerWidth > innerHeight ? '16:9' : '9:16';
+const ratioNow = () => (innerWidth > innerHeight ? '16:9' : '9:16');
 
 const dataOf = (page: Document) =>
   fieldsOf(parseJson(page.getElementById('data')?.textContent ?? ''));
 
-let layout: StudioLayout = storedStage(dataOf(document), ratio);
+let layout: StudioLayout = storedStage(dataOf(document), ratioNow());
 let only = ownWidget;
 let gifts: readonly number[] = [];
 let donations = 0;
@@ -88,7 +89,7 @@ function drawSoon(): void {
 
 async function readAgain(): Promise<void> {
   const text = await (await fetch(location.href)).text();
-  layout = storedStage(dataOf(new DOMParser().parseFromString(text, 'text/html')), ratio);
+  layout = storedStage(dataOf(new DOMParser().parseFromString(text, 'text/html')), ratioNow());
   drawSoon();
 }
 
@@ -146,6 +147,11 @@ function follow({ path, body }: Fields): void {
   else readAgain();
   drawSoon();
 }
+
+addEventListener('resize', () => {
+  layout = rebuildStudioSubItems({ ...layout, ratio: ratioNow() });
+  drawSoon();
+});
 
 const sheet = document.createElement('style');
 sheet.textContent = css;

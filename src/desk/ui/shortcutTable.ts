@@ -1,6 +1,7 @@
 import type { Command } from '../../interface/ui/command.ts';
 import { deskCommands } from '../../interface/ui/deskCommands.ts';
 import { sections } from '../../interface/ui/navigation.ts';
+import { stageCommands } from '../../layout/ui/stageCommands.ts';
 
 export interface ShortcutRow {
   readonly keys: string;
@@ -11,9 +12,17 @@ export interface ShortcutRow {
 const EVERYWHERE = 'Toàn ứng dụng';
 const ON_THE_STAGE = 'Mục 3 (Bố cục)';
 
+const keysText = ({ keys }: Command) => keys?.[0].replaceAll('+', ' + ') ?? '';
+
 const everywhere = (command: Command, desc: string): ShortcutRow => ({
-  keys: command.keys?.[0].replaceAll('+', ' + ') ?? '',
+  keys: keysText(command),
   scope: EVERYWHERE,
+  desc,
+});
+
+const onTheStage = (commands: readonly Command[], desc: string): ShortcutRow => ({
+  keys: commands.map(keysText).join(' / '),
+  scope: ON_THE_STAGE,
   desc,
 });
 
@@ -35,20 +44,15 @@ export const SHORTCUT_TABLE: readonly ShortcutRow[] = [
   everywhere(deskCommands.openOverlay, '📺 Mở cửa sổ xem trước màn hình Overlay'),
   everywhere(deskCommands.setUpTikTokAi, '🤖 Mở ngay bảng cài đặt Trợ lý TikTok AI'),
   everywhere(deskCommands.testGift, '🎁 Bắn thử 5 Hoa hồng lên màn hình LIVE để kiểm tra'),
+  onTheStage([stageCommands.save], '💾 Lưu ngay bố cục màn hình hiện tại lên máy chủ'),
+  onTheStage(
+    [stageCommands.undo, stageCommands.redo],
+    '↩️ Hoàn tác / ↪️ Làm lại thao tác di chuyển hoặc đổi cỡ',
+  ),
   {
-    keys: 'Ctrl + S',
+    keys: '↑ ↓ ← → (Giữ Shift ×10)',
     scope: ON_THE_STAGE,
-    desc: '💾 Lưu ngay bố cục màn hình hiện tại lên máy chủ',
-  },
-  {
-    keys: 'Ctrl + Z / Ctrl + Y',
-    scope: ON_THE_STAGE,
-    desc: '↩️ Hoàn tác / ↪️ Làm lại thao tác di chuyển hoặc đổi cỡ',
-  },
-  {
-    keys: '↑ ↓ ← → (Giữ Shift ×5)',
-    scope: ON_THE_STAGE,
-    desc: '🎯 Dịch chuyển chính xác từng phần trăm vị trí mục đang chọn',
+    desc: '🎯 Dịch chuyển chính xác từng pixel vị trí mục đang chọn',
   },
   { keys: 'Esc', scope: EVERYWHERE, desc: '✖️ Đóng hộp thoại hoặc ngăn cài đặt đang mở' },
 ];

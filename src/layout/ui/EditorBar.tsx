@@ -1,3 +1,5 @@
+import type { RefObject } from 'preact';
+import { useEffect, useRef, useState } from 'preact/hooks';
 import { useCommand } from '../../interface/ui/command.ts';
 import { Button, Choices, IconButton, SaveLine, Select } from '../../interface/ui/kit/index.ts';
 import { editLayout, saveState, stage, unsaved } from '../../interface/ui/stage.ts';
@@ -26,6 +28,21 @@ function SaveBadge() {
   );
 }
 
+const NARROW = 960;
+
+/** Whether the bar has no room for whole words. */
+function useIsNarrow(bar: RefObject<HTMLElement | null>): boolean {
+  const [isNarrow, setIsNarrow] = useState(false);
+  useEffect(() => {
+    const measure = new ResizeObserver(([entry]) => {
+      setIsNarrow((entry?.contentRect.width ?? NARROW) < NARROW);
+    });
+    if (bar.current) measure.observe(bar.current);
+    return () => measure.disconnect();
+  }, [bar]);
+  return isNarrow;
+}
+
 function turn(ratio: CanvasRatio): void {
   editLayout(() => ({ ratio }));
   scheduleLayoutSave();
@@ -45,8 +62,11 @@ export function EditorBar() {
     return { ratio: layout.ratio, zoomMode, scale: stageScale(), isDirty };
   });
   const count = useStore(() => unsaved().ids.length);
+  const bar = useRef<HTMLDivElement>(null);
+  const isNarrow = useIsNarrow(bar);
+  const fit = `${Math.round(scale * 100)}%`;
   return (
-    <div class={styles.bar}>
+    <div ref={bar} class={styles.bar}>
       <h1>Bố cục màn hình</h1>
       <Choices
         label="Tỷ lệ khung hình"
@@ -57,35 +77,39 @@ export function EditorBar() {
         selected={ratio}
         onSelect={turn}
       />
-      <Select
-        id="stageZoomSelect"
-        title="Mức thu phóng sân khấu (25% – 100%)"
-        options={[
-          ['auto', `🔍 Tự vừa khung (${Math.round(scale * 100)}%)`],
-          ['0.25', '25%'],
-          ['0.35', '35%'],
-          ['0.5', '50%'],
-          ['0.75', '75%'],
-          ['1', '100%'],
-        ]}
-        value={zoomMode}
-        onChange={(mode) => stage.set({ zoomMode: mode })}
-      />
+      <div class={styles.zoom}>
+        <Select
+          id="stageZoomSelect"
+          title="Mức thu phóng sân khấu (25% – 100%)"
+          options={[
+            ['auto', `🔍 Tự vừa khung (${fit})`, `🔍 ${isNarrow ? fit : `Tự vừa khung (${fit})`}`],
+            ['0.25', '25%'],
+            ['0.35', '35%'],
+            ['0.5', '50%'],
+            ['0.75', '75%'],
+            ['1', '100%'],
+          ]}
+          value={zoomMode}
+          onChange={(mode) => stage.set({ zoomMode: mode })}
+        />
+      </div>
       <SaveBadge />
-      <IconButton
-        id="btnUndoLayout"
-        label="Hoàn tác"
-        {...useCommand(stageCommands.undo, 'Hoàn tác (Ctrl+Z)')}
-      >
-        ↶
-      </IconButton>
-      <IconButton
-        id="btnRedoLayout"
-        label="Làm lại"
-        {...useCommand(stageCommands.redo, 'Làm lại (Ctrl+Y)')}
-      >
-        ↷
-      </IconButton>
+      <div class={styles.history}>
+        <IconButton
+          id="btnUndoLayout"
+          label="Hoàn tác"
+          {...useCommand(stageCommands.undo, 'Hoàn tác (Ctrl+Z)')}
+        >
+          ↶
+        </IconButton>
+        <IconButton
+          id="btnRedoLayout"
+          label="Làm lại"
+          {...useCommand(stageCommands.redo, 'Làm lại (Ctrl+Y)')}
+        >
+          ↷
+        </IconButton>
+      </div>
       <Button id="btnPullRemote" look="quiet" {...useCommand(stageCommands.pullRemote)}>
         ☁️ <span>Tải về</span>
       </Button>

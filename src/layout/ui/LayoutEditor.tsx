@@ -7,6 +7,7 @@ import { useKeys } from '../../interface/ui/command.ts';
 import { Workspace } from '../../interface/ui/kit/index.ts';
 import { stage } from '../../interface/ui/stage.ts';
 import { useStore } from '../../interface/ui/store.ts';
+import { StudioSourcePanel } from '../../live-studio/ui/StudioSourcePanel.tsx';
 import { saveOnLeaving } from './autosave.ts';
 import { EditorBar } from './EditorBar.tsx';
 import { endStep } from './edits.ts';
@@ -15,20 +16,36 @@ import styles from './LayoutEditor.module.css';
 import { LayerList } from './list/LayerList.tsx';
 import { Stage } from './stage/Stage.tsx';
 import { stageCommands } from './stageCommands.ts';
+import { studioPanel } from './studioPanel.ts';
+import { LayerPills } from './tools/LayerPills.tsx';
 import { StageTools } from './tools/StageTools.tsx';
 
 const KEYS = Object.values(stageCommands);
 
-export function LayoutEditor() {
+/** Whoever writes or turns something ends that by leaving it; a key ends when it is let go. */
+const ENDS = ['keyup', 'change', 'focusout'] as const;
+
+function endOnRelease(event: Event): void {
+  const isWritten = event.target instanceof HTMLElement && event.target.matches('input');
+  if (event.type !== 'keyup' || !isWritten) endStep();
+}
+
+function StageEditor() {
   useKeys(KEYS);
   useEffect(saveOnLeaving, []);
   useEffect(() => {
-    addEventListener('keyup', endStep);
-    return () => removeEventListener('keyup', endStep);
+    for (const end of ENDS) addEventListener(end, endOnRelease);
+    return () => {
+      for (const end of ENDS) removeEventListener(end, endOnRelease);
+    };
   }, []);
-  const { count, ratio } = useStore(() => {
-    const { widgets, ratio } = stage.get().layout;
-    return { count: widgets.length, ratio };
+  const { count, isWide, isIsolated } = useStore(() => {
+    const { layout, previewMode } = stage.get();
+    return {
+      count: layout.widgets.length,
+      isWide: layout.ratio === '16:9',
+      isIsolated: previewMode === 'isolate',
+    };
   });
   return (
     <Workspace
@@ -37,12 +54,27 @@ export function LayoutEditor() {
       listName={`📚 Lớp Hiển Thị (${count})`}
       list={<LayerList />}
       inspector={<Inspector />}
-      wide={ratio === '16:9'}
+      shortcuts={<LayerPills />}
+      showsShortcuts={isIsolated}
+      wide={isWide}
     >
       <div class={styles.stage}>
         <Stage />
         <StageTools />
       </div>
     </Workspace>
+  );
+}
+
+/** The stage, or what leads from it into TikTok LIVE Studio. */
+export function LayoutEditor() {
+  const { isOpen, url, name } = useStore(studioPanel.get);
+  if (!isOpen) return <StageEditor />;
+  return (
+    <StudioSourcePanel
+      prefillUrl={url}
+      prefillName={name}
+      onBackToLayout={() => studioPanel.set({ isOpen: false })}
+    />
   );
 }

@@ -1,7 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { useId } from 'preact/hooks';
 import { Button } from './Button.tsx';
-import { classes } from './classes.ts';
 import styles from './Workspace.module.css';
 
 interface WorkspaceProps {
@@ -13,8 +12,10 @@ interface WorkspaceProps {
   readonly listName: ComponentChildren;
   /** What is chosen, with its values. */
   readonly inspector: ComponentChildren;
-  /** Stands beside the button of the folded list. */
+  /** A way to the entries of the list, while that is folded. */
   readonly shortcuts?: ComponentChildren;
+  /** Also beside the list. */
+  readonly showsShortcuts?: boolean;
   /** The work itself. */
   readonly children: ComponentChildren;
   /** The work is wider than high: the values go below it. */
@@ -22,19 +23,22 @@ interface WorkspaceProps {
   readonly id?: string;
 }
 
-/** A list, the work and the values of what is chosen, side by side; each scrolls by itself. */
+/**
+ * A list, the work and the values of what is chosen, side by side; each scrolls by itself. What stands in it can go by
+ * the room that there is (`@container workspace`) and by the shape of the work (`[data-wide="true"]`).
+ */
 export function Workspace(props: WorkspaceProps) {
   const { bar, list, listName, inspector, shortcuts, children, wide = false, id } = props;
   const listId = useId();
   return (
-    <div id={id} class={styles.workspace}>
+    <div id={id} class={styles.workspace} data-wide={wide}>
       <header class={styles.bar}>{bar}</header>
-      <div class={classes(styles.columns, wide && styles.wide)}>
+      <div class={styles.columns}>
         <aside id={listId} popover="auto" class={styles.list}>
           {list}
         </aside>
         <div class={styles.middle}>
-          <div class={styles.above}>
+          <div class={styles.above} data-always={props.showsShortcuts}>
             <Button class={styles.unfold} popovertarget={listId}>
               {listName}
             </Button>

@@ -3,6 +3,10 @@ const REST_MS = 450;
 const titled = (target: EventTarget | null) =>
   target instanceof Element ? target.closest<HTMLElement>('[title]:not(iframe)') : null;
 
+/** What stands there in full needs no bubble. */
+const isReadable = ({ title, children }: HTMLElement) =>
+  [...children].some((child) => child.textContent === title && child.checkVisibility());
+
 /**
  * Shows the `title` of whatever the pointer rests on, or the keyboard has reached, in the given bubble. The browser's
  * own tooltip is only for the mouse: an empty title keeps it away for as long as the bubble shows.
@@ -32,7 +36,7 @@ export function followTitles(bubble: HTMLElement): () => void {
   }
 
   function show(next: HTMLElement) {
-    if (!next.isConnected || !next.title) return;
+    if (!next.isConnected || !next.title || isReadable(next)) return;
     owner = next;
     views.observe(next, { attributeFilter: ['title'] });
     take(next);

@@ -10,7 +10,7 @@ const CORNERS: readonly ResizeHandle[] = ['nw', 'ne', 'se', 'sw'];
 const SIDES: readonly ResizeHandle[] = ['n', 'e', 's', 'w'];
 
 /** Above this edge of the canvas, in its pixels, there is no room for a name. */
-const TAG_ROOM = 60;
+const TAG_ROOM = 48;
 
 function marksOf(item: StageItem) {
   const { selectedIds, lockedIds, previewMode } = stage.get();
