@@ -32,6 +32,7 @@ import {
   Tooltips,
 } from '../kit/index.ts';
 import { Jobs, Settings } from './Rows.tsx';
+import { Work } from './Work.tsx';
 
 const LONG =
   'Một dòng chữ dài đến mức không khung nào chứa nổi, kèm một_tên_không_có_khoảng_trắng_nào_cả_để_xuống_dòng';
@@ -269,6 +270,7 @@ export function Pieces() {
         <Views />
         <Settings />
         <Jobs />
+        <Work />
         <Fields />
         <Messages />
       </Columns>
