@@ -105,13 +105,19 @@ test('a framed page opens its sockets at the service', async () => {
 });
 
 test('a page that shows an earlier account writes nothing into the present one', async () => {
-  const upload = () =>
+  const write = () =>
     inFrame(async () => {
-      const body = new FormData();
-      body.append('file', new File(['x'], 'a.png'));
-      return (await fetch(new Request('/api/upload', { method: 'POST', body }))).status;
+      const form = new FormData();
+      form.append('file', new File(['x'], 'a.png'));
+      const headers = { 'content-type': 'application/json' };
+      const settings = { method: 'POST', headers, body: '{"lucky_spin_duration":"9"}' };
+      const answers = await Promise.all([
+        fetch(new Request('/api/upload', { method: 'POST', body: form })),
+        fetch('/api/saveConfig', settings),
+      ]);
+      return answers.map(({ status }) => status);
     });
-  expect(await upload()).toBe(200);
+  expect(await write()).toEqual([200, 200]);
   await desk.signIn('minh');
-  expect(await upload()).toBe(409);
+  expect(await write()).toEqual([409, 409]);
 });
