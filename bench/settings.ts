@@ -3,17 +3,20 @@
  * markup without any program; and from a key in one field until it shows, beside a key that does nothing.
  */
 import { openDesk } from '../e2e/deskWindow.ts';
+import { vgvCreateRow } from '../src/rules/vip/createRow.ts';
+import { vgvRuleFromRow } from '../src/rules/vip/writeRule.ts';
 import { FIRST_GIFT_TIME, giftTimeRule } from '../src/widget-settings/giftTimes.ts';
 import { rulesOf } from '../standins/service/settings.ts';
 import { compare } from './compare.ts';
 
-const GIFTS = 100;
+const RULES = 100;
 const DIALOG = '#nativeLayerModalBackdrop';
 
 const { page, service, signIn, close } = await openDesk();
-rulesOf(service.account('lan-live')).rules = Array.from({ length: GIFTS }, (_, index) =>
+rulesOf(service.account('lan-live')).rules = Array.from({ length: RULES }, (_, index) => [
   giftTimeRule({ ...FIRST_GIFT_TIME, giftName: `Quà ${index}`, giftId: `${index}` }, index),
-);
+  vgvRuleFromRow(vgvCreateRow('vip-gift-video', { giftName: `Quà ${index}` })),
+]).flat();
 // The overlay page and the gifts' pictures are the service's: how fast they are drawn is not the desk's affair.
 for (const route of ['GET /shared/tiktok/gift-icons/*', 'GET /lan-live/overlay*']) {
   service.trouble(route, { kind: 'refuse', status: 404 });
@@ -42,11 +45,29 @@ async function untilShown(key: string): Promise<number> {
   return Number(await page.evaluate(() => Reflect.get(globalThis, 'shown')));
 }
 
-async function openSettings(): Promise<number> {
+interface Settings {
+  readonly name: string;
+  /** The last thing that its list shows. */
+  readonly list: string;
+  readonly field: string;
+}
+
+const CLOCK: Settings = {
+  name: 'Trò Chơi Đếm Giờ',
+  list: '#nativeTimeGameSpecialBox li b',
+  field: '[data-setting="onZeroPopupText"] input',
+};
+const VIP: Settings = {
+  name: 'Video Quà Tặng',
+  list: '#nativeVipRuleEditor_vip-gift-video li b',
+  field: '[placeholder="VD: Rose / Lion"]',
+};
+
+async function openSettings({ name, list }: Settings): Promise<number> {
   await page.keyboard.press('Control+k');
-  await page.fill('#quickSwitchSearchInput', 'Trò Chơi Đếm Giờ');
+  await page.fill('#quickSwitchSearchInput', name);
   const time = await untilShown('Enter');
-  await page.waitForSelector('#nativeTimeGameSpecialBox li b', { state: 'attached' });
+  await page.waitForSelector(`${DIALOG} ${list}`, { state: 'attached' });
   return time;
 }
 
@@ -55,14 +76,21 @@ async function closeSettings(): Promise<void> {
   await page.waitForSelector(DIALOG, { state: 'detached' });
 }
 
-// The first time, the gifts are still to be read.
-await openSettings();
-const markup = await page.evaluate((dialog) => document.querySelector(dialog)?.outerHTML, DIALOG);
+const readMarkup = () =>
+  page.evaluate((dialog) => document.querySelector(dialog)?.outerHTML ?? '', DIALOG);
+
+// The first time, the rules are still to be read, and none is open.
+await openSettings(VIP);
+await page.click(`${DIALOG} [aria-label="#50: Mở rộng chi tiết luật"]`);
+const vipMarkup = await readMarkup();
+await closeSettings();
+await openSettings(CLOCK);
+const clockMarkup = await readMarkup();
 await closeSettings();
 
 /** The same markup, with nothing behind it. */
-async function showMarkup(): Promise<number> {
-  await page.evaluate((html = '') => {
+async function showMarkup(markup: string): Promise<number> {
+  await page.evaluate((html) => {
     const place = document.createElement('div');
     place.id = 'bare';
     document.body.append(place);
@@ -73,21 +101,40 @@ async function showMarkup(): Promise<number> {
   return time;
 }
 
-const NAMES = { open: `settings with ${GIFTS} gifts`, key: 'a key in one of their fields' };
+async function useSettings(settings: Settings) {
+  const open = await openSettings(settings);
+  await page.focus(`${DIALOG} ${settings.field}`);
+  await page.waitForSelector('text=Không mở được trang này');
+  const key = await untilShown('a');
+  await closeSettings();
+  return { open, key };
+}
+
+const NAMES = {
+  clock: `settings with ${RULES} gifts`,
+  vip: `settings with ${RULES} VIP rules`,
+  key: 'a key in one of their fields',
+  vipKey: 'a key in one of the VIP rules',
+};
 await compare(
   15,
   async () => {
-    const open = await openSettings();
-    await page.focus('[data-setting="onZeroPopupText"] input');
-    await page.waitForSelector('text=Không mở được trang này');
-    const key = await untilShown('a');
-    await closeSettings();
-    return { desk: { [NAMES.open]: open, [NAMES.key]: key } };
+    const [clock, vip] = [await useSettings(CLOCK), await useSettings(VIP)];
+    return {
+      desk: {
+        [NAMES.clock]: clock.open,
+        [NAMES.vip]: vip.open,
+        [NAMES.key]: clock.key,
+        [NAMES.vipKey]: vip.key,
+      },
+    };
   },
   async () => {
-    const open = await showMarkup();
+    const [clock, vip] = [await showMarkup(clockMarkup), await showMarkup(vipMarkup)];
     const key = await untilShown('Shift');
-    return { least: { [NAMES.open]: open, [NAMES.key]: key } };
+    return {
+      least: { [NAMES.clock]: clock, [NAMES.vip]: vip, [NAMES.key]: key, [NAMES.vipKey]: key },
+    };
   },
 );
 await close();

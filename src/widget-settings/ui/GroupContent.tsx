@@ -1,5 +1,6 @@
 import { Button, Notice } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
+import { keysOf } from '../../widgets/schemas/settingsSchema.ts';
 import { ownPlaceOf } from './ownPlaces.ts';
 import { fieldsBeside, type PanelGroup } from './panelGroups.ts';
 import { SettingField } from './SettingField.tsx';
@@ -27,7 +28,7 @@ export function OwnPlaceNotice({ layerId }: { readonly layerId: string }) {
 /** Tells from afar that something in the group waits for a save, or was refused. */
 export function GroupMark({ layerId, group: { fields, box } }: GroupProps) {
   const state = useStore(() => {
-    const keys = [...fields.map(({ key }) => key), ...(box?.keys ?? [])];
+    const keys = [...fields.flatMap(keysOf), ...(box?.keys ?? [])];
     const edited = unsavedFields(layerId);
     const at = refusalOf(layerId)?.at.split('.')[0];
     if (keys.some((key) => key === at)) return 'refused';

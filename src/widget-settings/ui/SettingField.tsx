@@ -15,6 +15,7 @@ import { useStore } from '../../interface/ui/store.ts';
 import { textOf } from '../../lib/read.ts';
 import { fontCatalogue } from '../../widgets/fontCatalogue.ts';
 import {
+  keysOf,
   type SelectOption,
   type SettingsField,
   SIDE_EFFECT_OPTIONS,
@@ -112,7 +113,7 @@ function ValueRow({ layerId, field, query }: SettingFieldProps<ValueField>) {
     const refused = refusalOf(layerId);
     return {
       value: settingOf<ValueField>(layerId, field),
-      unsaved: unsavedFields(layerId).has(key),
+      unsaved: keysOf(field).some((own) => unsavedFields(layerId).has(own)),
       error: refused?.at === key ? refused.reason : undefined,
     };
   });

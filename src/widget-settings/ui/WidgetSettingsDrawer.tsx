@@ -1,6 +1,8 @@
 import { useEffect, useMemo, useRef } from 'preact/hooks';
 import { Button, Hint } from '../../interface/ui/kit/index.ts';
 import { overlayLinkOf } from '../../interface/ui/overlayLink.ts';
+import { useStore } from '../../interface/ui/store.ts';
+import { view } from '../../interface/ui/view.ts';
 import { byId } from '../../widgets/catalogue.ts';
 import { layerIdOf } from '../../widgets/donateEffects.ts';
 import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
@@ -26,10 +28,13 @@ export function WidgetSettingsDrawer(props: WidgetSettingsDrawerProps) {
   const { isModal = false, onAfterSave, onPushStudioSource } = props;
   const layerId = layerIdOf(props.layerId);
   const schema = getNativeLayerSchema(layerId);
+  const isCovered = useStore(() => view.get().dialogs.at(-1)?.kind === 'admin-page');
   useEffect(() => {
+    // The service's own page may have changed everything.
+    if (isCovered) return;
     ownPlaceOf(layerId)?.load();
     partsOf(layerId).load?.();
-  }, [layerId]);
+  }, [layerId, isCovered]);
 
   const afterSave = useRef(onAfterSave);
   afterSave.current = onAfterSave;

@@ -209,12 +209,14 @@ function FoldedGroups(props: GroupsProps) {
   const [opened, setOpened] = useState<Readonly<Record<string, boolean>>>({});
   const { TryOut } = partsOf(layerId);
   const isSearch = found !== groups;
+  const shown = found.filter(isShown);
+  const counts = useStore(() => shown.map(countOf));
   return (
     <>
       {search(undefined)}
       <div class={styles.list}>
         <OwnPlaceNotice layerId={layerId} />
-        {found.filter(isShown).map((group, index) => {
+        {shown.map((group, index) => {
           const { title } = group;
           const open = isSearch || (opened[title] ?? index < 2);
           return (
@@ -225,7 +227,7 @@ function FoldedGroups(props: GroupsProps) {
                   {title} <GroupMark {...{ layerId, group }} />
                 </>
               }
-              count={countOf(group)}
+              count={counts[index]}
               open={open}
               onToggle={(next) => {
                 if (next) onOpen(group);

@@ -93,6 +93,12 @@ export type SettingField =
 /** One row of a settings form. */
 export type SettingsField = SettingField | ButtonField;
 
+/** The settings that a field edits: its own, and for a file what becomes of that. */
+export function keysOf(field: SettingsField): readonly string[] {
+  const modeKey = field.type === 'image' && field.upload?.modeKey;
+  return modeKey ? [field.key, modeKey] : [field.key];
+}
+
 /** A ready look: settings that are changed together. */
 export interface WidgetPreset {
   readonly id: string;

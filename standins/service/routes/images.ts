@@ -1,22 +1,28 @@
+import sharp from 'sharp';
 import {
   LEADERBOARD_FRAME_CELLS,
   type LeaderboardMetric,
 } from '../../../src/widget-settings/leaderboardFrames.ts';
 import type { StandinRoute } from '../route.ts';
 
-/** The pictures that settings are chosen by, drawn in a few strokes under the service's own names. */
-const svg = (width: number, height: number, content: string) =>
-  new Response(
-    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" preserveAspectRatio="none" font-family="system-ui" font-weight="700" text-anchor="middle">${content}</svg>`,
-    { headers: { 'content-type': 'image/svg+xml' } },
-  );
+const drawn = new Map<string, Promise<Buffer>>();
+
+/** Drawn in a few strokes, under the service's own names. Browsers take each SVG for a page of its own: a hundred are slow. */
+async function picture(width: number, height: number, content: string): Promise<Response> {
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}" font-family="sans-serif" font-weight="700" text-anchor="middle">${content}</svg>`;
+  const png = drawn.get(svg) ?? sharp(Buffer.from(svg)).png().toBuffer();
+  drawn.set(svg, png);
+  return new Response(new Uint8Array(await png), { headers: { 'content-type': 'image/png' } });
+}
 
 /** The number in a name like "tree-07-small.webp". */
 const numberIn = (name = '') => Number(/\d+/.exec(name)?.[0] ?? 0);
 
 const hueOf = (number: number) => `hsl(${(number * 47) % 360} 70% 60%)`;
 
-const GIFTS: Readonly<Record<number, string>> = { 5655: '🌹', 5269: '🎵', 6064: '🍩', 6089: '🦢' };
+const gift = (number: number) =>
+  `<path d="M10 30h52v34H10z" fill="${hueOf(number)}"/><path d="M6 20h60v14H6z" fill="${hueOf(number)}"/>
+    <path d="M6 32h60v3H6z" fill="#0003"/><path d="M31 20h10v44H31zM36 20q-24-2-18-12 9-8 18 12 9-20 18-12 6 10-18 12z" fill="#ffe9a8"/>`;
 
 function tree(number: number): string {
   const [lean, crown] = [(number % 5) * 8 - 16, 46 + (number % 4) * 6];
@@ -50,36 +56,32 @@ export const routes: readonly StandinRoute[] = [
   {
     route: 'GET /shared/tiktok/gift-icons/:name',
     auth: 'none',
-    handle({ params }) {
-      const number = numberIn(params.name);
-      const sign = GIFTS[number] ?? '🎁';
-      return svg(72, 72, `<text x="36" y="54" font-size="52">${sign}</text>`);
-    },
+    handle: ({ params }) => picture(72, 72, gift(numberIn(params.name))),
   },
   {
     route: 'GET /shared/trees/:name',
     auth: 'none',
-    handle: ({ params }) => svg(200, 200, tree(numberIn(params.name))),
+    handle: ({ params }) => picture(200, 200, tree(numberIn(params.name))),
   },
   {
     route: 'GET /shared/leaderboard-frames/:name',
     auth: 'none',
     handle({ params }) {
       const isLikes = params.name?.includes('hearts');
-      return svg(1536, 1024, isLikes ? frames('likes', '#ff5b8d') : frames('coins', '#ffc65c'));
+      return picture(1536, 1024, isLikes ? frames('likes', '#ff5b8d') : frames('coins', '#ffc65c'));
     },
   },
   {
     route: 'GET /shared/level-up-templates/:name',
     auth: 'none',
     handle: ({ params: { name = '' } }) =>
-      svg(895, 291, banner(numberIn(name), name.startsWith('team'))),
+      picture(895, 291, banner(numberIn(name), name.startsWith('team'))),
   },
   {
     route: 'GET /shared/avatars/:name',
     auth: 'none',
     handle: () =>
-      svg(
+      picture(
         96,
         96,
         '<path d="M0 0h96v96H0z" fill="#8ecbff"/><circle cx="48" cy="40" r="20" fill="#ffd9b8"/><path d="M12 96q36-52 72 0z" fill="#5566f2"/>',

@@ -1,3 +1,4 @@
+import { useState } from 'preact/hooks';
 import { Button, classes, IconButton, Toggle } from '../../../interface/ui/kit/index.ts';
 import { useStore } from '../../../interface/ui/store.ts';
 import { giftPictureUrl } from '../../../layout/giftIcons.ts';
@@ -95,13 +96,15 @@ export function VipRuleRow({ editor, ruleKey, index, onTriggerTest }: RowProps) 
     opened: editor.state().opened === ruleKey,
     unsaved: editor.unsaved().keys.has(ruleKey),
   }));
+  // Most of a hundred rules are only read: their small buttons come with the pointer or the focus.
+  const [isNear, setNear] = useState(false);
   if (!row) return null;
   const Summary = SUMMARIES[source];
   const edit = (changes: Partial<Row>) => editor.edit(ruleKey, changes);
   const number = `#${index + 1}`;
   return (
     <li class={classes(styles.rule, !row.enabled && styles.off)} data-opened={opened}>
-      <header>
+      <header onPointerEnter={() => setNear(true)} onFocusCapture={() => setNear(true)}>
         <button
           type="button"
           aria-expanded={opened}
@@ -122,16 +125,17 @@ export function VipRuleRow({ editor, ruleKey, index, onTriggerTest }: RowProps) 
         </div>
         {unsaved && <i class={styles.mark} title="Chưa lưu" />}
         <span class={styles.moves}>
-          {MOVES.map(([direction, sign, label]) => (
-            <IconButton
-              key={direction}
-              label={`${number}: ${label}`}
-              title={label}
-              onClick={() => editor.move(ruleKey, direction)}
-            >
-              {sign}
-            </IconButton>
-          ))}
+          {(isNear || opened) &&
+            MOVES.map(([direction, sign, label]) => (
+              <IconButton
+                key={direction}
+                label={`${number}: ${label}`}
+                title={label}
+                onClick={() => editor.move(ruleKey, direction)}
+              >
+                {sign}
+              </IconButton>
+            ))}
         </span>
         {onTriggerTest && (
           <Button look="quiet" onClick={() => onTriggerTest(row, index)}>

@@ -90,10 +90,3 @@ export function nameOf(choices: readonly Option[], value: string): string {
   const [, label = value] = [...choices, ...OTHER_ACTIONS].find(([own]) => own === value) ?? [];
   return label.replace(/^\P{L}+| \(.*\)$/gu, '');
 }
-
-/** With the stored one, when it is none of them: other editors may know more. */
-export function withStored(choices: readonly Option[], value: string): readonly Option[] {
-  return choices.some(([own]) => own === value)
-    ? choices
-    : [[value, nameOf([], value)], ...choices];
-}

@@ -12,7 +12,7 @@ import {
 } from '../../../interface/ui/kit/index.ts';
 import { finiteNumberOf, textOf } from '../../../lib/read.ts';
 import type { VipRuleRow } from '../../../rules/vip/row.ts';
-import { withStored } from './choices.ts';
+import { nameOf } from './choices.ts';
 
 interface RuleForm {
   readonly row: VipRuleRow;
@@ -120,7 +120,13 @@ export function RuleChoice({ field, label, options }: ChoiceProps) {
   const { value, set, texts } = useField({ field, label });
   return (
     <SettingRow {...texts}>
-      <Select options={withStored(options, textOf(value))} value={textOf(value)} onChange={set} />
+      <Select<string>
+        options={options}
+        value={textOf(value)}
+        // Other editors may know more.
+        unlisted={nameOf(options, textOf(value))}
+        onChange={set}
+      />
     </SettingRow>
   );
 }
