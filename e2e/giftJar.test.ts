@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { fieldsOf, parseJson } from '../src/lib/read.ts';
+import { fieldsOf, listOf, parseJson } from '../src/lib/read.ts';
 import { settingsOf } from '../standins/service/settings.ts';
 import { type DeskWindow, openDesk } from './deskWindow.ts';
 
@@ -61,4 +61,40 @@ test('of two quick choices the second one counts, however late the first one is'
   await late;
   await page.waitForTimeout(300);
   expect(await savedJar()).toMatchObject({ jarStyle: 'candy', jarVariant: '' });
+});
+
+test('what hangs on the jar stays where it was dragged, whatever moves on the stage', async () => {
+  const { page } = window;
+  await page.click('nav button:has-text("Phụ kiện")');
+  await jar('❤️ Tim').click();
+  await page.waitForSelector('text=✅ Đã thêm phụ kiện');
+  const heart = page.getByTitle('Kéo để di chuyển phụ kiện trên hũ');
+  const field = (name: string) => page.getByRole('spinbutton', { name, exact: true });
+  expect([await field('X').inputValue(), await field('Y').inputValue()]).toEqual(['0,8', '0,55']);
+
+  await heart.hover();
+  await page.mouse.down();
+  await page.mouse.move(1340, 300, { steps: 8 });
+  await page.mouse.up();
+  expect(await field('X').inputValue()).toBe('1,2');
+  await jar('Khoá').click();
+  const place = await heart.boundingBox();
+  await heart.hover();
+  await page.mouse.down();
+  await page.mouse.move(700, 300, { steps: 4 });
+  await page.mouse.up();
+  expect(await heart.boundingBox()).toEqual(place);
+
+  const { decorLayers } = await savedJar();
+  const [layer] = listOf(decorLayers).map(fieldsOf);
+  expect(layer).toMatchObject({ name: 'Tim', x: 1.2, locked: true });
+
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Alt+3');
+  await page.click('[data-wid="goal"] > button');
+  await page.keyboard.press('ArrowLeft');
+  await page.keyboard.press('Control+s');
+  await page.waitForSelector('text=Đã lưu 1 mục');
+  await window.openSettings('Hũ quà');
+  expect(listOf((await savedJar()).decorLayers)).toEqual([layer]);
 });

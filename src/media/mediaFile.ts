@@ -7,7 +7,8 @@ export type UploadKind =
   | 'leaderboard-image'
   | 'leaderboard-frame'
   | 'rocket-level'
-  | 'gift-jar-sticker';
+  | 'gift-jar-sticker'
+  | 'gift-jar-video';
 
 const MIB = 1024 * 1024;
 

@@ -1,9 +1,10 @@
 /** How the widgets look, with a stream that goes well. */
 import type { ComponentChildren } from 'preact';
+import { decorOf } from '../../src/gift-jar/jarDecor.ts';
+import { shownJar } from '../../src/gift-jar/shownJar.ts';
 import type { StudioLayout } from '../../src/layout/layout.ts';
 import { own } from '../../src/lib/read.ts';
 import { layerSettings } from '../../src/widgets/layerSettings.ts';
-import { GIFT_JAR_STYLES_CATALOG } from '../../src/widgets/schemas/jarStyles.ts';
 import type { StudioWidget } from '../../src/widgets/widget.ts';
 
 interface WidgetProps {
@@ -72,14 +73,15 @@ const heapPlace = (index: number) => ({
 });
 
 function Jar({ layout, gifts }: WidgetProps) {
-  const { jarStyle, jarScale, giftSizeScale } = layerSettings('gift-jar', layout);
-  const jar = own(GIFT_JAR_STYLES_CATALOG, jarStyle) ?? GIFT_JAR_STYLES_CATALOG.glass;
+  const settings = layerSettings('gift-jar', layout);
+  const { jarScale, giftSizeScale, decorLayersEnabled } = settings;
+  const jar = shownJar(settings);
   return (
     <div
       class="jar"
       style={{ scale: `${jarScale / 100}`, fontSize: `${(giftSizeScale * 4.4) / 100}rem` }}
     >
-      <img src={jar?.backImage} alt="" />
+      <img src={jar.backImage} alt="" />
       {Array.from({ length: 34 }, (_, index) => (
         <span key={index} style={heapPlace(index)}>
           {GIFTS[index % GIFTS.length]}
@@ -90,7 +92,23 @@ function Jar({ layout, gifts }: WidgetProps) {
           🌹
         </span>
       ))}
-      <img src={jar?.frontImage} alt="" />
+      <img src={jar.frontImage} alt="" />
+      {decorLayersEnabled &&
+        decorOf(settings).map(({ id, type, assetUrl, text, x, y, scale, rotate, visible }) => (
+          <span
+            key={id}
+            hidden={!visible}
+            class="decor"
+            style={{
+              left: `${x * 100}%`,
+              top: `${y * 100}%`,
+              width: `${scale * 100}%`,
+              rotate: `${rotate}deg`,
+            }}
+          >
+            {type === 'text' ? text : <img src={assetUrl} alt="" />}
+          </span>
+        ))}
     </div>
   );
 }

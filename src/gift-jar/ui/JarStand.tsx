@@ -2,6 +2,7 @@ import { useStore } from '../../interface/ui/store.ts';
 import { labelOf, shownJar } from '../shownJar.ts';
 import { designer, type JarSettings } from './designer.ts';
 import { JarColours } from './JarColours.tsx';
+import { JarDecor } from './JarDecor.tsx';
 import { JarPicture } from './JarPicture.tsx';
 import styles from './JarStand.module.css';
 
@@ -23,7 +24,9 @@ export function JarStand(settings: JarSettings) {
     <div class={styles.stand}>
       <JarMessage />
       <div class={styles.stage}>
-        <JarPicture config={config} />
+        <JarPicture config={config}>
+          <JarDecor {...settings} />
+        </JarPicture>
       </div>
       <p class={styles.name}>
         <small>Đang chọn:</small>

@@ -29,6 +29,8 @@ interface Designer {
   readonly category: string;
   /** The jar whose pictures are still on their way. */
   readonly coming: JarChoice | undefined;
+  /** The place in the list of the piece of decor that is worked on. */
+  readonly selected: number;
   /** One line above the jar. */
   readonly message: string;
   readonly tone: MessageTone;
@@ -38,6 +40,7 @@ export const designer = createSlice<Designer>({
   query: '',
   category: 'all',
   coming: undefined,
+  selected: 0,
   message: '',
   tone: 'done',
 });

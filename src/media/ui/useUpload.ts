@@ -19,11 +19,14 @@ export function useUpload() {
   const running = useRef<AbortController>(undefined);
   useEffect(() => () => running.current?.abort(), []);
 
-  /** `take` hears of the result unless it is stale, and answers whether it still had a use for it. */
+  /**
+   * `take` hears of the result unless it is stale, and answers whether it still had a use for it, or in words what has
+   * become of it.
+   */
   async function upload(
     file: File,
     options: UploadOptions,
-    take: (result: MediaUploadResult) => boolean,
+    take: (result: MediaUploadResult) => boolean | string,
   ): Promise<void> {
     const run = new AbortController();
     // Nobody asks for the old account's job with the new account's rights.
@@ -46,7 +49,7 @@ export function useUpload() {
       signal.throwIfAborted();
       const taken = take(result);
       setState({ ...IDLE, text: taken ? '✅ Đã tải tệp thành công.' : '' });
-      if (taken) showShortcutToast('Đã tải tệp lên thành công');
+      if (taken) showShortcutToast(taken === true ? 'Đã tải tệp lên thành công' : taken);
     } catch (failure) {
       if (run.signal.aborted) return;
       const text = signal.aborted ? '' : sentenceOf(failure);

@@ -1,8 +1,10 @@
 import type { JarSettings } from '../../../gift-jar/ui/designer.ts';
 import { JarColours } from '../../../gift-jar/ui/JarColours.tsx';
+import { JarDresser } from '../../../gift-jar/ui/JarDresser.tsx';
 import { JarPresets } from '../../../gift-jar/ui/JarPresets.tsx';
 import { JarCategories, JarShelf, jarSearch } from '../../../gift-jar/ui/JarShelf.tsx';
 import { JarMessage, JarStand } from '../../../gift-jar/ui/JarStand.tsx';
+import { JarTops } from '../../../gift-jar/ui/JarTops.tsx';
 import { Button } from '../../../interface/ui/kit/index.ts';
 import { stage } from '../../../interface/ui/stage.ts';
 import { useStore } from '../../../interface/ui/store.ts';
@@ -17,6 +19,7 @@ import styles from './Boxes.module.css';
 import { SizeBands } from './SizeBands.tsx';
 
 const KEY = 'giftSizeRules';
+const TOP_KEYS = ['showTop3', 'showTop10', 'showTop3InJar', 'showTop10Ticker'];
 const JAR_KEYS = ['jarStyle', 'jarVariant', 'artworkSkin', 'activeSkinId', 'skinPresetId'];
 
 /** The jar's settings, as its designer wants them. */
@@ -41,6 +44,8 @@ function Jars({ compact }: { readonly compact: boolean }) {
   );
 }
 
+const Dresser = () => <JarDresser {...useJar()} />;
+const Tops = () => <JarTops {...useJar()} />;
 const Picture = () => <JarStand {...useJar()} />;
 
 function GiftSizes() {
@@ -92,6 +97,13 @@ export const giftJar: LayerParts = {
       search: jarSearch,
       Ways: JarCategories,
     },
+    {
+      title: 'Phụ kiện',
+      Content: Dresser,
+      keys: ['decorLayers', 'decorLayersEnabled'],
+      count: () => listSetting('gift-jar', 'decorLayers').length,
+    },
+    { title: 'Top hiển thị', Content: Tops, keys: TOP_KEYS, count: () => 2 },
     {
       title: 'Cỡ quà theo xu',
       Content: GiftSizes,
