@@ -20,9 +20,13 @@ afterEach(() => window.close());
 const jar = (name: string) => window.page.getByRole('button', { name, exact: true });
 const shelf = () => window.page.locator('[data-hits] > button');
 
-async function savedJar() {
+async function saveJar() {
   await window.page.click('text=Lưu Cài Đặt');
   await window.page.waitForSelector('text=Chưa lưu', { state: 'detached' });
+  return savedJar();
+}
+
+function savedJar() {
   const { app_widgets_settings: text } = settingsOf(window.service.account('lan-live'));
   return fieldsOf(fieldsOf(fieldsOf(parseJson(text))['gift-jar']).config);
 }
@@ -39,7 +43,7 @@ test('a jar is found without marks, and stands as soon as its pictures are there
   await jar('Biến thể Ngân hà').click();
   expect((await asked).postDataJSON().paths).toHaveLength(3);
   await page.waitForSelector('text=Đã chọn Ngân hà');
-  expect(await savedJar()).toMatchObject({ jarStyle: 'glass', jarVariant: 'galaxy' });
+  expect(await saveJar()).toMatchObject({ jarStyle: 'glass', jarVariant: 'galaxy' });
 });
 
 test('of two quick choices the second one counts, however late the first one is', async () => {
@@ -60,7 +64,7 @@ test('of two quick choices the second one counts, however late the first one is'
   release();
   await late;
   await page.waitForTimeout(300);
-  expect(await savedJar()).toMatchObject({ jarStyle: 'candy', jarVariant: '' });
+  expect(await saveJar()).toMatchObject({ jarStyle: 'candy', jarVariant: '' });
 });
 
 test('what hangs on the jar stays where it was dragged, whatever moves on the stage', async () => {
@@ -85,7 +89,7 @@ test('what hangs on the jar stays where it was dragged, whatever moves on the st
   await page.mouse.up();
   expect(await heart.boundingBox()).toEqual(place);
 
-  const { decorLayers } = await savedJar();
+  const { decorLayers } = await saveJar();
   const [layer] = listOf(decorLayers).map(fieldsOf);
   expect(layer).toMatchObject({ name: 'Tim', x: 1.2, locked: true });
 
@@ -95,6 +99,5 @@ test('what hangs on the jar stays where it was dragged, whatever moves on the st
   await page.keyboard.press('ArrowLeft');
   await page.keyboard.press('Control+s');
   await page.waitForSelector('text=Đã lưu 1 mục');
-  await window.openSettings('Hũ quà');
-  expect(listOf((await savedJar()).decorLayers)).toEqual([layer]);
+  expect(listOf(savedJar().decorLayers)).toEqual([layer]);
 });
