@@ -6,9 +6,10 @@ import { useStore } from '../../../interface/ui/store.ts';
 import type { DonateEffectItem } from '../../../widgets/donateEffects.ts';
 import { isDonateEffectOn } from '../../../widgets/donateSwitches.ts';
 import { showStageHint } from '../hint.ts';
+import { selectLayoutItem } from '../selectItem.ts';
 import { switchWidget } from '../switchWidget.ts';
+import { openSettingsOf } from './openSettingsOf.ts';
 import { RowTool } from './RowTool.tsx';
-import { openSettingsOf, selectRow } from './selectRow.ts';
 
 function toggleDonateEffect({ layerId, title }: DonateEffectItem, on: boolean): void {
   switchWidget(layerId, on);
@@ -30,7 +31,7 @@ export function DonateEffectChipRow({ effect }: { readonly effect: DonateEffectI
       off={!isOn}
       selected={selected}
       row={{ 'data-donate-effect-id': id, 'data-multi-selected': selected }}
-      onSelect={(event) => selectRow(layerId, event)}
+      onSelect={(event) => selectLayoutItem(layerId, event)}
       tools={
         <>
           <RowTool

@@ -1,11 +1,12 @@
-import { ItemRow, Toggle } from '../../../interface/ui/kit/index.ts';
+import { ItemRow, Sent, Toggle } from '../../../interface/ui/kit/index.ts';
 import { adoptLayout, stage } from '../../../interface/ui/stage.ts';
 import { useStore } from '../../../interface/ui/store.ts';
 import { listedChildren, raised } from '../../layerList.ts';
 import type { StudioSubItem } from '../../layout.ts';
+import { selectLayoutItem } from '../selectItem.ts';
 import { switchWidget } from '../switchWidget.ts';
+import { openSettingsOf } from './openSettingsOf.ts';
 import { RowTool } from './RowTool.tsx';
-import { openSettingsOf, selectRow } from './selectRow.ts';
 
 /** Orders the window's own view: the account's layers have no order that could be saved. */
 const raise = (id: string) => adoptLayout(({ widgets }) => ({ widgets: raised(widgets, id) }));
@@ -28,12 +29,12 @@ function ChildRow({ id }: { readonly id: string }) {
     <ItemRow
       child
       icon={iconUrl ? <img src={iconUrl} alt="" /> : icon}
-      name={name}
+      name={<Sent>{name}</Sent>}
       note={`${size}px`}
       title={name}
       selected={selected}
       row={{ 'data-subid': id, 'data-multi-selected': selected }}
-      onSelect={(event) => selectRow(id, event)}
+      onSelect={(event) => selectLayoutItem(id, event)}
     />
   );
 }
@@ -72,7 +73,7 @@ export function LayerChipRow({ id }: { readonly id: string }) {
         off={!enabled}
         selected={selected}
         row={{ 'data-wid': id, 'data-multi-selected': selected }}
-        onSelect={(event) => selectRow(id, event)}
+        onSelect={(event) => selectLayoutItem(id, event)}
         tools={
           <>
             <RowTool

@@ -1,11 +1,12 @@
 import { desk } from '../../../interface/ui/desk.ts';
 import { Button, Chips, Fold, Hint, Lamp, SearchField } from '../../../interface/ui/kit/index.ts';
-import { select, stage } from '../../../interface/ui/stage.ts';
+import { stage } from '../../../interface/ui/stage.ts';
 import { useStore } from '../../../interface/ui/store.ts';
 import { readOnAir } from '../../../live/onAir.ts';
 import { EventSourceCard } from '../../../live/ui/EventSourceCard.tsx';
 import { DONATE_EFFECT_ITEMS } from '../../../widgets/donateEffects.ts';
 import { listedWidgets } from '../../layerList.ts';
+import { endGroup } from '../tools/GroupTools.tsx';
 import { DonateEffectChipRow } from './DonateEffectChipRow.tsx';
 import { LayerChipRow } from './LayerChipRow.tsx';
 import styles from './LayerList.module.css';
@@ -16,20 +17,17 @@ const WAITING_ROWS = Array.from({ length: 12 }, (_, at) => at);
 
 /** How many layers there are and are selected, and what narrows them down. */
 function Head() {
-  const { count, chosen } = useStore(() => {
+  const { count, chosen, isWide } = useStore(() => {
     const { layout, selectedIds } = stage.get();
-    return { count: layout.widgets.length, chosen: selectedIds.length };
+    const isWide = layout.ratio === '16:9';
+    return { count: layout.widgets.length, chosen: selectedIds.length, isWide };
   });
   const { searchQuery, filter } = useStore(listView.get);
   return (
-    <header class={styles.head}>
+    <header class={styles.head} data-wide={isWide}>
       <h2>📚 Lớp Hiển Thị ({count}) ✨</h2>
       {chosen > 1 && (
-        <Button
-          id="btnClearMultiSelectLeft"
-          look="quiet"
-          onClick={() => select(...stage.get().selectedIds.slice(0, 1))}
-        >
+        <Button id="btnClearMultiSelectLeft" look="quiet" onClick={endGroup}>
           Bỏ nhóm ({chosen})
         </Button>
       )}
