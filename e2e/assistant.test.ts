@@ -168,7 +168,7 @@ test('the panel is drawn once, and nothing of an old account remains in it', asy
 
   const slow = service.trouble('GET /lan-live/api/tiktok/*', { kind: 'hold' });
   await page.click('#btnTikTokAiReload');
-  await page.click('text=Bỏ thay đổi và nạp lại');
+  await page.click('button >> text=Bỏ thay đổi và nạp lại');
   await desk.command('/local/logout');
   await signIn('minh');
   await page.waitForSelector('#panel');
@@ -181,4 +181,15 @@ test('the panel is drawn once, and nothing of an old account remains in it', asy
   await page.keyboard.press('Control+s');
   await told('Đã lưu cài đặt TikTok AI!');
   expect(assistantOf(service.account('minh-live')).persona).toMatchObject({ ai_name: 'Bé Heo' });
+
+  // What nobody has saved doesn't go without a question.
+  await page.fill('#inpTikTokAiName', 'Của Minh');
+  // Below it lies the newcomer's guide.
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Escape');
+  await page.click('#logout');
+  await page.waitForSelector('text=Có thay đổi chưa lưu');
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Alt+a');
+  expect(await page.inputValue('#inpTikTokAiName')).toBe('Của Minh');
 });

@@ -110,6 +110,7 @@ test('another account sees nothing of a list that is edited, nor of its slow sav
   await page.waitForSelector('text=⏳ Đang lưu...');
   await page.keyboard.press('Escape');
   await page.click('#logout');
+  await page.click('[role="dialog"] button >> text=Đăng xuất');
   await page.waitForSelector('#login');
   await signIn('minh');
   await page.waitForSelector('#panel');

@@ -14,10 +14,12 @@ function ItemButton({ action, look }: ItemButtonProps) {
   const label = useStore(action.label);
   const button = useRef<HTMLButtonElement>(null);
   const isShown = useRef(false);
-  // Whoever opens the page begins with the next step, and whoever has done one goes on with the next.
+  // Whoever opens the page begins with the next step, and whoever has done one goes on with the next. Whoever walks
+  // through the sections by keyboard goes on undisturbed.
   useEffect(() => {
     const isHere = button.current?.closest('ol')?.contains(document.activeElement);
-    if (look === 'primary' && (isHere || !isShown.current)) button.current?.focus();
+    const isOpening = !isShown.current && !document.activeElement?.matches('nav :focus-visible');
+    if (look === 'primary' && (isHere || isOpening)) button.current?.focus();
     isShown.current = true;
   }, [look]);
   return (

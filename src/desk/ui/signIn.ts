@@ -3,6 +3,7 @@ import { notices, showNotice } from '../../interface/ui/notices.ts';
 import { userAgrees } from '../../interface/ui/questions.ts';
 import { refreshAppState } from '../../interface/ui/refresh.ts';
 import { localApi } from '../../interface/ui/request.ts';
+import { hasUnsavedEdits } from '../../interface/ui/unsavedEdits.ts';
 import { view } from '../../interface/ui/view.ts';
 import { waitAtMost } from '../../lib/timeLimit.ts';
 import { LOGIN, LOGOUT } from '../calls.ts';
@@ -34,6 +35,12 @@ export async function signIn(username: string, password: string): Promise<void> 
   }
 }
 
+const LEAVE = {
+  text: 'Có thay đổi chưa lưu xong. Nếu đăng xuất bây giờ, chúng có thể mất.',
+  yes: 'Đăng xuất',
+  danger: true,
+};
+
 const AT_ONCE_MS = 250;
 
 /**
@@ -41,6 +48,7 @@ const AT_ONCE_MS = 250;
  * service takes to hear of it is nothing to wait for.
  */
 export async function signOut(): Promise<void> {
+  if (hasUnsavedEdits() && !(await userAgrees(LEAVE))) return;
   view.set({ busy: true });
   try {
     const left = localApi(LOGOUT);

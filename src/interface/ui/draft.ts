@@ -2,6 +2,7 @@ import { valueEqual } from '../../layout/merge.ts';
 import { messageOf } from '../../lib/failure.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { accountSignal, createSlice } from './store.ts';
+import { holdsEdits } from './unsavedEdits.ts';
 
 /** What the user has made of a record, and of which one. */
 export interface Edit<T> {
@@ -42,6 +43,12 @@ export function createDraft<T>({ initial, merge, read, write }: DraftOptions<T>)
   const stored = () => slice.get().stored ?? initial;
   const shown = () => slice.get().edit?.to ?? stored();
 
+  function isEdited(): boolean {
+    const { edit } = slice.get();
+    return edit !== undefined && !valueEqual(edit.from, edit.to);
+  }
+  holdsEdits(isEdited);
+
   function rebased(edit: Edit<T> | undefined, from: T): Edit<T> | undefined {
     if (!edit) return;
     try {
@@ -70,10 +77,7 @@ export function createDraft<T>({ initial, merge, read, write }: DraftOptions<T>)
     isLoaded: () => slice.get().stored !== undefined,
     /** Why the last reading failed. */
     failure: () => slice.get().failure,
-    isEdited: () => {
-      const { edit } = slice.get();
-      return edit !== undefined && !valueEqual(edit.from, edit.to);
-    },
+    isEdited,
     /** The service has none yet: what shows was never saved. */
     isNew: () => slice.get().stored === null,
 

@@ -14,6 +14,7 @@ import {
 } from '../../layout/workingCopy.ts';
 import type { EventRule } from '../../rules/rule.ts';
 import { createSlice } from './store.ts';
+import { holdsEdits } from './unsavedEdits.ts';
 
 export interface Stage {
   /** The account's stage as it is edited here. Only defaults until it is loaded. */
@@ -135,6 +136,9 @@ export function saveState(): 'saved' | 'dirty' | 'saving' | 'error' {
   if (unsaved().ids.length === 0) return 'saved';
   return saveError ? 'error' : 'dirty';
 }
+
+// A save that is under way is finished by the host.
+holdsEdits(() => ['dirty', 'error'].includes(saveState()));
 
 export function select(...ids: readonly string[]): void {
   stage.set({ selectedIds: ids });

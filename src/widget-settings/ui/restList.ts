@@ -1,6 +1,7 @@
 import { syncRestList } from '../../interface/listSync.ts';
 import { requestJson } from '../../interface/ui/request.ts';
 import { accountSignal, createSlice } from '../../interface/ui/store.ts';
+import { holdsEdits } from '../../interface/ui/unsavedEdits.ts';
 import { mergeRemoteKeepingLocal, valueEqual } from '../../layout/merge.ts';
 import { messageOf } from '../../lib/failure.ts';
 import { createQueue } from '../../lib/queue.ts';
@@ -41,6 +42,9 @@ export function createRestList({ path, toWrite }: ListOptions) {
   const oneAtATime = createQueue();
   const rows = () => slice.get().edited ?? slice.get().known ?? [];
 
+  const isUnsaved = () => !valueEqual(rows(), slice.get().known ?? []);
+  holdsEdits(isUnsaved);
+
   async function read(account: AbortSignal): Promise<void> {
     const fresh = rowsOf((await requestJson(path())).data);
     account.throwIfAborted();
@@ -79,7 +83,7 @@ export function createRestList({ path, toWrite }: ListOptions) {
     isLoaded: () => slice.get().known !== undefined,
     failure: () => slice.get().failure,
     isSaving: () => slice.get().saving,
-    isUnsaved: () => !valueEqual(rows(), slice.get().known ?? []),
+    isUnsaved,
 
     set(next: Rows) {
       slice.set({ edited: next });

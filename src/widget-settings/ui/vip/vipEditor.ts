@@ -1,4 +1,5 @@
 /** The rules of a VIP widget as they are edited. They belong to the account, not to a view: closing drops nothing. */
+
 import { tenantPathPrefix } from '../../../interface/ui/desk.ts';
 import {
   eventRules,
@@ -8,6 +9,7 @@ import {
 import { showShortcutToast } from '../../../interface/ui/notices.ts';
 import { requestJson } from '../../../interface/ui/request.ts';
 import { accountSignal, createSlice } from '../../../interface/ui/store.ts';
+import { holdsEdits } from '../../../interface/ui/unsavedEdits.ts';
 import { messageOf } from '../../../lib/failure.ts';
 import { Refusal } from '../../../lib/refusal.ts';
 import { type EventRule, ownerOf } from '../../../rules/rule.ts';
@@ -72,6 +74,7 @@ export function createVipEditor(source: VipSource) {
     if (known?.of !== of) known = { of, unsaved: unsavedRows(source, of) };
     return known.unsaved;
   }
+  holdsEdits(() => unsaved().any);
 
   function setRows(rows: readonly KeyedRow[], more: Partial<EditorState> = {}) {
     slice.set({ edited: { ...list(), rows }, ...CALM, ...more });
