@@ -1,7 +1,7 @@
 import type { ComponentChildren, ComponentType } from 'preact';
 import { useEffect, useId, useMemo } from 'preact/hooks';
 import { type Command, useCommand, useKeys } from '../../interface/ui/command.ts';
-import { Badge, Button, SaveLine, TabBar } from '../../interface/ui/kit/index.ts';
+import { Badge, Button, ReadFailure, SaveLine, TabBar } from '../../interface/ui/kit/index.ts';
 import { createSlice, useStore } from '../../interface/ui/store.ts';
 import styles from './AssistantPanel.module.css';
 import {
@@ -22,7 +22,6 @@ import {
 } from './assistant.ts';
 import { PersonaTab } from './PersonaTab.tsx';
 import { TikTokAiPreviewPane } from './PreviewPane.tsx';
-import { ReadFailure } from './ReadFailure.tsx';
 import { ReadTab } from './ReadTab.tsx';
 import { RulesTab } from './RulesTab.tsx';
 import { TestTab } from './TestTab.tsx';

@@ -1,9 +1,16 @@
-import { Button, Hint, SaveLine, Section, Sent, TextField } from '../../interface/ui/kit/index.ts';
+import {
+  Button,
+  Hint,
+  ReadFailure,
+  SaveLine,
+  Section,
+  Sent,
+  TextField,
+} from '../../interface/ui/kit/index.ts';
 import { beginPreview } from '../../interface/ui/previewAudio.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import type { AiLogEntry } from '../logs.ts';
 import { isAnyUnsaved, logs } from './assistant.ts';
-import { ReadFailure } from './ReadFailure.tsx';
 import { Listen } from './Setting.tsx';
 import styles from './TestTab.module.css';
 import { runAiReplyTest, tryOut } from './tryOut.ts';

@@ -20,7 +20,11 @@ const reading = createSlice({
 
 /** The account's whole list, as the service had it last: what every editor of rules shows and starts from. */
 export const eventRules = {
-  get: () => ({ ...reading.get(), rules: stage.get().saved.timeGameRules }),
+  get() {
+    const { saved, loaded } = stage.get();
+    const { failure, ...read } = reading.get();
+    return { rules: saved.timeGameRules, loaded: loaded && read.loaded, failure };
+  },
 };
 
 const routeOf = () => `${tenantPathPrefix()}/api/tiktok/event-rules`;
@@ -65,7 +69,6 @@ export function writeEventRules(
     let stored = await readRules();
     let rules = change(stored);
     account.throwIfAborted();
-    writes += 1;
     if (await before?.()) {
       stored = await readRules();
       rules = change(stored);
@@ -73,6 +76,7 @@ export function writeEventRules(
     account.throwIfAborted();
     if (!valueEqual(rules, stored)) await requestJson(routeOf(), 'POST', { rules });
     account.throwIfAborted();
+    writes += 1;
     take(rules);
     // The host has a copy of its own, and would tell the old rules with its next answer.
     await takeIfUntouched();

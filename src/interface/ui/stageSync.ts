@@ -129,10 +129,14 @@ function requestFor(dirtyIds: readonly string[]): StudioLayoutSaveRequest {
   };
 }
 
-/** The window closes: nobody hears the answer. */
+/** What the user is being asked about. */
+let disputed: readonly SyncConflict[] = [];
+
+/** The window closes: nobody hears the answer. Where the user has not decided, the web's values stay. */
 export function saveWhileClosing(): void {
   const { ids } = unsaved();
-  if (stage.get().loaded && ids.length > 0) sendLast(CHANGE_LAYOUT, requestFor(ids));
+  if (!stage.get().loaded || ids.length === 0) return;
+  sendLast(CHANGE_LAYOUT, { ...requestFor(ids), discardKeys: disputed });
 }
 
 async function save(ids: readonly string[], answered: Answered): Promise<SaveResult | undefined> {
@@ -189,7 +193,9 @@ async function saveAsking({ ids = [], ask }: SaveOptions): Promise<SaveResult | 
     const { needsConfirm, conflicts = [] } = result ?? {};
     if (!needsConfirm || conflicts.length === 0) return result;
 
+    disputed = [...discardKeys, ...conflicts];
     const kept = await forAccount(ask(conflicts));
+    disputed = [];
     if (!kept) return result;
     if (kept === 'desk') return save(ids, { conflictPolicy: 'app', discardKeys });
     discardKeys = [...discardKeys, ...conflicts];

@@ -1,8 +1,9 @@
-import { Button, Notice } from '../../interface/ui/kit/index.ts';
+import { Button, ReadFailure } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
-import { keysOf } from '../../widgets/schemas/settingsSchema.ts';
+import { own } from '../../lib/read.ts';
+import { partsOf } from './layerParts.ts';
 import { ownPlaceOf } from './ownPlaces.ts';
-import { fieldsBeside, type PanelGroup } from './panelGroups.ts';
+import { fieldsBeside, type PanelGroup, settingsIn } from './panelGroups.ts';
 import { SettingField } from './SettingField.tsx';
 import { refusalOf, unsavedFields } from './settings.ts';
 import styles from './WidgetSettingsPanel.module.css';
@@ -18,21 +19,20 @@ export function OwnPlaceNotice({ layerId }: { readonly layerId: string }) {
   const failure = useStore(() => place?.failure());
   if (!place || !failure) return null;
   return (
-    <Notice tone="warn" class={styles.notice}>
-      <span>Chưa tải được cài đặt đang dùng của mục này: {failure}</span>
-      <Button onClick={place.load}>🔄 Thử lại</Button>
-    </Notice>
+    <ReadFailure what="cài đặt đang dùng của mục này" onRetry={place.load}>
+      {failure}
+    </ReadFailure>
   );
 }
 
 /** Tells from afar that something in the group waits for a save, or was refused. */
-export function GroupMark({ layerId, group: { fields, box } }: GroupProps) {
+export function GroupMark({ layerId, group }: GroupProps) {
   const state = useStore(() => {
-    const keys = [...fields.flatMap(keysOf), ...(box?.keys ?? [])];
+    const keys = settingsIn(group);
     const edited = unsavedFields(layerId);
     const at = refusalOf(layerId)?.at.split('.')[0];
     if (keys.some((key) => key === at)) return 'refused';
-    return keys.some((key) => edited.has(key)) || box?.isUnsaved?.() ? 'unsaved' : '';
+    return keys.some((key) => edited.has(key)) || group.box?.isUnsaved?.() ? 'unsaved' : '';
   });
   if (!state) return null;
   const title = state === 'unsaved' ? 'Chưa lưu' : 'Chưa lưu được';
@@ -63,7 +63,11 @@ export function GroupContent(props: ContentProps) {
         </Button>
       )}
       {shown.map((field) => (
-        <SettingField key={field.key} {...{ layerId, field, query }} />
+        <SettingField
+          key={field.key}
+          {...{ layerId, field, query }}
+          Tool={own(partsOf(layerId).tools ?? {}, field.key)}
+        />
       ))}
       {box && <box.Content compact={compact} />}
     </>

@@ -1,3 +1,4 @@
+import type { ComponentType } from 'preact';
 import {
   Button,
   ColorField,
@@ -33,11 +34,14 @@ interface SettingFieldProps<Field extends SettingsField = SettingsField> {
   readonly field: Field;
   /** What is searched for: it is marked in the label. */
   readonly query?: string | undefined;
+  /** Stands beside the text: a way to hear it. */
+  readonly Tool?: ComponentType | undefined;
 }
 
 interface ControlProps {
   readonly field: ValueField;
   readonly value: unknown;
+  readonly Tool?: ComponentType | undefined;
   onChange(value: unknown): void;
 }
 
@@ -50,14 +54,14 @@ function optionsOf(field: ValueField, value: string): readonly SelectOption[] {
   return /font/i.test(field.key) ? fontCatalogue.withCurrent(options, value) : options;
 }
 
-function TextControl({ field, value, onChange }: ControlProps) {
+function TextControl({ field, value, Tool, onChange }: ControlProps) {
   const typed = useTyped(textOf(value), onChange);
   if (field.type === 'textarea') return <TextArea {...typed} />;
   const isTime = field.label.includes('HH:MM:SS');
-  return <TextField {...typed} class={isTime ? styles.time : ''} />;
+  return <TextField {...typed} class={isTime ? styles.time : ''} after={Tool && <Tool />} />;
 }
 
-function Control({ field, value, onChange }: ControlProps) {
+function Control({ field, value, Tool, onChange }: ControlProps) {
   switch (field.type) {
     case 'checkbox':
       return <Toggle checked={value === true} onChange={onChange} />;
@@ -86,7 +90,7 @@ function Control({ field, value, onChange }: ControlProps) {
         <TextField type="datetime-local" value={textOf(value).slice(0, 16)} onChange={onChange} />
       );
     default:
-      return <TextControl {...{ field, value, onChange }} />;
+      return <TextControl {...{ field, value, Tool, onChange }} />;
   }
 }
 
@@ -107,7 +111,11 @@ function Offers({ field: { type, offers = [] }, value, onChange }: ControlProps)
   ));
 }
 
-function ValueRow({ layerId, field, query }: SettingFieldProps<ValueField>) {
+/** A sentence needs the whole line. */
+const isSentence = ({ type, default: text }: ValueField) =>
+  type === 'textarea' || (type === 'text' && text.length > 24);
+
+function ValueRow({ layerId, field, query, Tool }: SettingFieldProps<ValueField>) {
   const { key } = field;
   const { value, unsaved, error } = useStore(() => {
     const refused = refusalOf(layerId);
@@ -125,7 +133,7 @@ function ValueRow({ layerId, field, query }: SettingFieldProps<ValueField>) {
     return <MediaSetting {...{ layerId, field, label, unsaved, onChange }} value={textOf(value)} />;
   }
   return (
-    <SettingRow {...{ label, unsaved, error }}>
+    <SettingRow {...{ label, unsaved, error }} wide={isSentence(field)}>
       <Offers {...{ field, value, onChange }} />
       {gallery && field.type === 'select' ? (
         <PictureChoice
@@ -135,7 +143,7 @@ function ValueRow({ layerId, field, query }: SettingFieldProps<ValueField>) {
           value={textOf(value)}
         />
       ) : (
-        <Control {...{ field, value, onChange }} />
+        <Control {...{ field, value, Tool, onChange }} />
       )}
     </SettingRow>
   );

@@ -1,22 +1,15 @@
-import { type ComponentChildren, type ComponentProps, Fragment } from 'preact';
-import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
-import {
-  Button,
-  Fold,
-  moveWithArrows,
-  SearchField,
-  useSettled,
-} from '../../interface/ui/kit/index.ts';
+import type { ComponentChildren, ComponentProps } from 'preact';
+import { useEffect, useRef, useState } from 'preact/hooks';
+import { Button, SearchField } from '../../interface/ui/kit/index.ts';
 import { stage } from '../../interface/ui/stage.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
-import { CopyLinkButton } from './CopyLinkButton.tsx';
-import { GroupContent, GroupMark, OwnPlaceNotice } from './GroupContent.tsx';
-import { partsOf } from './layerParts.ts';
-import { countOf, fieldsBeside, foundGroups, type PanelGroup, panelGroups } from './panelGroups.ts';
+import { focusIn } from './focusIn.ts';
+import { GroupContent } from './GroupContent.tsx';
+import { FoldedGroups, ListedGroups, type Opened } from './GroupLists.tsx';
+import { foundGroups, panelGroups, settingsIn } from './panelGroups.ts';
 import type { BoxSearch } from './parts.ts';
 import { refusalOf } from './settings.ts';
-import { useSection } from './useSection.ts';
 import styles from './WidgetSettingsPanel.module.css';
 
 interface PanelProps {
@@ -25,14 +18,6 @@ interface PanelProps {
   readonly compact: boolean;
   /** Further things to do with the layer's link. */
   readonly tools?: ComponentChildren;
-}
-
-const CONTROLS = 'input:not([type="color"]), select, textarea, button';
-
-function focusIn(place: Element | null | undefined): void {
-  const control = place?.querySelector<HTMLElement>(CONTROLS);
-  control?.focus();
-  control?.scrollIntoView({ block: 'center' });
 }
 
 /** All that can be set on a layer, found by its name or by its group. */
@@ -44,19 +29,22 @@ export function WidgetSettingsPanel({ layerId, compact, tools }: PanelProps) {
   const groups = panelGroups(layerId);
   const found = foundGroups(groups, query);
   const hits = found.reduce((sum, { fields }) => sum + fields.length, 0);
+  const [opened, setOpened] = useState<Opened>({});
   const refused = useStore(() => refusalOf(layerId));
 
   // Whatever was refused comes into sight, wherever the user has gone meanwhile.
   useEffect(() => {
     if (!refused?.at) return;
+    const [key = ''] = refused.at.split('.');
+    const group = groups.find((one) => settingsIn(one).includes(key));
     setQuery('');
     setShowAdvanced(true);
+    if (group) setOpened((now) => ({ ...now, [group.title]: true }));
+    const frame = requestAnimationFrame(() =>
+      focusIn(panel.current?.querySelector(`[data-setting="${CSS.escape(refused.at)}"]`)),
+    );
+    return () => cancelAnimationFrame(frame);
   }, [refused]);
-  useLayoutEffect(() => {
-    if (refused?.at && !query) {
-      focusIn(panel.current?.querySelector(`[data-setting="${CSS.escape(refused.at)}"]`));
-    }
-  }, [refused, query]);
 
   // Before the account's own settings are here, nothing could be edited.
   const isLoaded = useStore(() => stage.get().loaded);
@@ -64,7 +52,8 @@ export function WidgetSettingsPanel({ layerId, compact, tools }: PanelProps) {
   return (
     <div ref={panel} id="nativeLayerSettingsCard" data-layer-id={layerId} class={styles.panel}>
       <Groups
-        {...{ layerId, groups, found, tools }}
+        {...{ layerId, groups, found, tools, opened }}
+        onToggle={(group, open) => setOpened({ ...opened, [group]: open })}
         search={(box) => (
           <PanelSearch
             box={query ? undefined : box}
@@ -120,135 +109,5 @@ function PanelSearch({ box, ...settings }: PanelSearchProps) {
     <div class={styles.search}>
       <SearchField {...settings} {...inBox} />
     </div>
-  );
-}
-
-interface GroupsProps {
-  readonly layerId: string;
-  readonly groups: readonly PanelGroup[];
-  /** The same groups with what the search has left of them. */
-  readonly found: readonly PanelGroup[];
-  readonly tools: ComponentChildren;
-  /** The search, or that of the box which is being read. */
-  search(box: BoxSearch | undefined): ComponentChildren;
-  content(group: PanelGroup): ComponentChildren;
-  /** The user wants to see what is in it. */
-  onOpen(group: PanelGroup): void;
-  readonly children: ComponentChildren;
-}
-
-const isShown = ({ fields, box }: PanelGroup) => fields.length > 0 || box !== undefined;
-
-/** The groups one after the other, and beside them the way to each. */
-function ListedGroups(props: GroupsProps) {
-  const { layerId, groups, found, tools, search, content, onOpen, children } = props;
-  const shown = found.filter(isShown);
-  const settled = useSettled();
-  const { list, current, go } = useSection(shown.map(({ title }) => title));
-  const read = shown.find(({ title }) => title === current)?.box;
-  return (
-    <>
-      {search(read?.search)}
-      <div class={styles.listed} data-wide={groups.some(({ box }) => box?.Ways)}>
-        <nav aria-label="Nhóm cài đặt">
-          {groups.map((group, index) => {
-            const { title } = group;
-            const left = found[index] ?? group;
-            const Ways = title === current ? group.box?.Ways : undefined;
-            return (
-              <Fragment key={title}>
-                <button
-                  type="button"
-                  aria-current={title === current}
-                  tabIndex={title === current ? 0 : -1}
-                  disabled={!isShown(left)}
-                  onClick={() => {
-                    onOpen(group);
-                    go(title);
-                  }}
-                  onKeyDown={moveWithArrows}
-                >
-                  {title} <GroupMark {...{ layerId, group }} />
-                  {isShown(left) && <GroupCount group={left} />}
-                </button>
-                {Ways && isShown(left) && (
-                  <div>
-                    <Ways />
-                  </div>
-                )}
-              </Fragment>
-            );
-          })}
-          <footer>
-            {tools}
-            <CopyLinkButton layerId={layerId} />
-          </footer>
-        </nav>
-        <div ref={list} class={styles.list}>
-          <OwnPlaceNotice layerId={layerId} />
-          {shown.map((group, index) => (
-            <section key={group.title} data-group={group.title}>
-              {fieldsBeside(group).length > 0 && <h3>{group.title}</h3>}
-              {(settled || index < 2) && content(group)}
-            </section>
-          ))}
-          {children}
-        </div>
-      </div>
-    </>
-  );
-}
-
-function GroupCount({ group }: { readonly group: PanelGroup }) {
-  return <small>{useStore(() => countOf(group))}</small>;
-}
-
-/** The groups behind their headings. A search opens all in which it finds something. */
-function FoldedGroups(props: GroupsProps) {
-  const { layerId, groups, found, tools, search, content, onOpen, children } = props;
-  const [opened, setOpened] = useState<Readonly<Record<string, boolean>>>({});
-  const { TryOut } = partsOf(layerId);
-  const isSearch = found !== groups;
-  const shown = found.filter(isShown);
-  const counts = useStore(() => shown.map(countOf));
-  return (
-    <>
-      {search(undefined)}
-      <div class={styles.list}>
-        <OwnPlaceNotice layerId={layerId} />
-        {shown.map((group, index) => {
-          const { title } = group;
-          const open = isSearch || (opened[title] ?? index < 2);
-          return (
-            <Fold
-              key={title}
-              title={
-                <>
-                  {title} <GroupMark {...{ layerId, group }} />
-                </>
-              }
-              count={counts[index]}
-              open={open}
-              onToggle={(next) => {
-                if (next) onOpen(group);
-                setOpened({ ...opened, [title]: next });
-              }}
-            >
-              {index === 0 && !isSearch && TryOut && (
-                <div class={styles.tryOut}>
-                  <TryOut />
-                </div>
-              )}
-              {content(group)}
-            </Fold>
-          );
-        })}
-        {children}
-      </div>
-      <footer class={styles.tools}>
-        <CopyLinkButton layerId={layerId} />
-        {tools}
-      </footer>
-    </>
   );
 }

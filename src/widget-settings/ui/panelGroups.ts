@@ -1,7 +1,7 @@
 import { findFolded } from '../../lib/foldVietnamese.ts';
 import { getNativeLayerSchema } from '../../widgets/schemas/layerSchemas.ts';
 import { settingsGroups } from '../../widgets/schemas/settingsGroups.ts';
-import type { SettingsField } from '../../widgets/schemas/settingsSchema.ts';
+import { keysOf, type SettingsField } from '../../widgets/schemas/settingsSchema.ts';
 import { partsOf } from './layerParts.ts';
 import type { SettingsBox } from './parts.ts';
 
@@ -44,3 +44,9 @@ export const countOf = (group: PanelGroup): number | undefined =>
 /** What the group's own list does not edit itself. */
 export const fieldsBeside = ({ box, fields }: PanelGroup): readonly SettingsField[] =>
   fields.filter(({ key }) => !box?.keys?.includes(key));
+
+/** The settings that are edited in the group. */
+export const settingsIn = ({ box, fields }: PanelGroup): readonly string[] => [
+  ...fields.flatMap(keysOf),
+  ...(box?.keys ?? []),
+];

@@ -32,7 +32,7 @@ export function createServiceCopy({ keys, followsStage, read, write }: ServicePl
     },
     write,
   });
-  const { shown, stored, isLoaded, failure, giveUp, load } = draft;
+  const { shown, stored, failure, load } = draft;
   return {
     takes: (key: string) => keys.includes(key),
     /** Whether the value here is the one to show. */
@@ -40,12 +40,10 @@ export function createServiceCopy({ keys, followsStage, read, write }: ServicePl
     shown,
     /** What was edited and not saved. */
     unsaved: () => diffAgainstBase(shown(), stored()),
-    isLoaded,
     failure,
     edit(key: string, value: unknown) {
       draft.edit((settings) => ({ ...settings, [key]: value }));
     },
-    giveUp,
     load,
     /** Writes what was edited. */
     async save() {

@@ -51,7 +51,9 @@ export function unsavedFields(layerId: string): ReadonlySet<string> {
   const isKnown =
     known?.layerId === layerId && known.of.layout === of.layout && known.of.saved === of.saved;
   if (!known || !isKnown) {
-    const edited = isLayerId(layerId) ? editedFields(layerId, of.layout, of.saved) : new Set('');
+    const edited = isLayerId(layerId)
+      ? editedFields(layerId, of.layout, of.saved)
+      : new Set<string>();
     known = { layerId, of, edited };
   }
   const elsewhere = Object.keys(ownPlaceOf(layerId)?.unsaved() ?? {});

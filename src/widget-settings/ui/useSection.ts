@@ -23,11 +23,12 @@ export function useSection(titles: readonly string[]) {
     return () => element.removeEventListener('scroll', look);
   }, []);
 
+  const sectionOf = (title: string) =>
+    sections().find((section) => section.dataset.group === title);
+
   function go(title: string) {
-    sections()
-      .find((section) => section.dataset.group === title)
-      ?.scrollIntoView({ block: 'start' });
+    sectionOf(title)?.scrollIntoView({ block: 'start' });
     setRead(title);
   }
-  return { list, current: titles.includes(read) ? read : titles[0], go };
+  return { list, current: titles.includes(read) ? read : titles[0], go, sectionOf };
 }

@@ -5,7 +5,7 @@ import { desk } from '../../interface/ui/desk.ts';
 import { saveEventRulesMerged } from '../../interface/ui/eventRules.ts';
 import { createFakeHost } from '../../interface/ui/fakeHost.ts';
 import { stage, unsaved } from '../../interface/ui/stage.ts';
-import { saveLayout } from '../../interface/ui/stageSync.ts';
+import { saveLayout, saveWhileClosing } from '../../interface/ui/stageSync.ts';
 import { changeAccount } from '../../interface/ui/store.ts';
 import { layerSettings } from '../../widgets/layerSettings.ts';
 import { withSeconds } from '../giftTimes.ts';
@@ -97,6 +97,8 @@ test('while the user decides whose values stay, nothing else is saved', async ()
   const other = saveLayout();
   await new Promise((done) => setTimeout(done, 20));
   expect(host.open()).not.toContain(STAGE);
+  saveWhileClosing();
+  expect((await host.asked(STAGE)).body).toMatchObject({ discardKeys: conflicts });
 
   conflictQuestion.get().asked?.onAnswer('web');
   const answered = await host.asked(STAGE);

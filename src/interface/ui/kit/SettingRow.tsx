@@ -14,6 +14,8 @@ interface SettingRowProps {
   readonly error?: string | undefined;
   /** It differs from what is saved. */
   readonly unsaved?: boolean;
+  /** The control needs the whole line: it stands below its name. */
+  readonly wide?: boolean;
   /** The control's id, where something else needs to know it. */
   readonly id?: string;
   /** The control, without a label of its own. */
@@ -22,11 +24,11 @@ interface SettingRowProps {
 
 /** One setting in one line: its name left, its control right. */
 export function SettingRow(props: SettingRowProps) {
-  const { label, note, hint, error, unsaved = false, children } = props;
+  const { label, note, hint, error, unsaved = false, wide = false, children } = props;
   const ownId = useId();
   const id = props.id ?? ownId;
   return (
-    <div class={classes(styles.row, unsaved && styles.unsaved)}>
+    <div class={classes(styles.row, wide && styles.wide, unsaved && styles.unsaved)}>
       <div>
         <label htmlFor={id}>
           {label}

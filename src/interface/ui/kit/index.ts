@@ -19,6 +19,7 @@ export { Menu, MenuItem } from './Menu.tsx';
 export { Notice } from './Notice.tsx';
 export { type Entry, NumberField } from './NumberField.tsx';
 export { PageHeader } from './PageHeader.tsx';
+export { ReadFailure } from './ReadFailure.tsx';
 export { SaveLine, type SaveState } from './SaveLine.tsx';
 export { SearchField } from './SearchField.tsx';
 export { SearchSelect } from './SearchSelect.tsx';

@@ -26,12 +26,27 @@ function DonateTests() {
   );
 }
 
+/** Beside the sentence itself. */
+function ListenButton() {
+  const busy = useStore(isVoiceTested);
+  return (
+    <Button
+      title="Ghép thử câu đọc mẫu và phát ra tiếng"
+      disabled={busy}
+      onClick={testDonateSpeechTemplate}
+    >
+      {busy ? '⏳...' : '🔊 Nghe mẫu'}
+    </Button>
+  );
+}
+
 /** The popup of a donation and the voice that reads it go together. */
 export const donateVoice: LayerParts = {
   boxes: [
     { title: 'Giọng đọc', Content: VoiceChoice },
     { title: 'Chuông & từ cấm', Content: SoundRules, isUnsaved: areRulesUnsaved },
   ],
+  tools: { speechTemplate: ListenButton },
   TryOut: DonateTests,
   load() {
     loadChannelVoice();

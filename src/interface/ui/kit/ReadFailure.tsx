@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact';
-import { Button, Notice } from '../../interface/ui/kit/index.ts';
+import { Button } from './Button.tsx';
+import { Notice } from './Notice.tsx';
 import styles from './ReadFailure.module.css';
 
 interface ReadFailureProps {
