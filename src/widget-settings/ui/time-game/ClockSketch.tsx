@@ -17,7 +17,7 @@ export function ClockSketch() {
   const style = {
     color: clock.clockTextColor || '#ffffff',
     fontFamily: clock.clockFontFamily || 'monospace',
-    fontSize: Math.min(38, Math.max(20, clock.clockFontSize * 0.65)),
+    fontSize: `${Math.min(38, Math.max(20, clock.clockFontSize * 0.65))}px`,
     fontWeight: clock.clockBold ? 700 : 400,
   };
   return (
