@@ -35,6 +35,8 @@ test('a dialog gives the focus back, also into a framed page', async () => {
 
 test('whoever uses the lower bar keeps it, while a toast tells of each key', async () => {
   const { page } = window;
+  // The toast of an earlier key has the bar's place until it has gone.
+  await page.waitForSelector('#shortcutToastHud', { state: 'detached' });
   const chip = page.locator('#shortcutFooterBar button').first();
   await chip.press('Enter');
   await page.waitForSelector('#shortcutToastHud');
