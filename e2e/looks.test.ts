@@ -59,9 +59,18 @@ test.each(['dark', 'light'])('every text of the %s theme can be read', async (th
     await look(name);
     await page.keyboard.press('Escape');
   }
-  await page.keyboard.press('Control+k');
-  await page.keyboard.type('Trò Chơi Đếm Giờ');
-  await page.keyboard.press('Enter');
+  await window.openSettings('Video Quà Tặng');
+  await page.click('[role="dialog"] #btnAddVipEventRule');
+  await page.waitForSelector('[role="dialog"] [data-opened="true"]');
+  await look('a VIP rule');
+  await page.keyboard.press('Escape');
+  for (const name of ['Tên Lửa', 'Thông Báo Ủng Hộ', 'Bảng Xếp Hạng Quà']) {
+    await window.openSettings(name);
+    await page.waitForSelector('[role="dialog"] #nativeLayerSettingsCard h3');
+    await look(name);
+    await page.keyboard.press('Escape');
+  }
+  await window.openSettings('Trò Chơi Đếm Giờ');
   await page.waitForSelector('#nativeTimeGameSpecialBox li');
   await page.keyboard.type('chu');
   await look('settings of a widget');

@@ -141,6 +141,20 @@ export function VipRuleForm({ source }: FormProps) {
         {!isBanner && (
           <RuleChoice field="actionType" label="Kiểu hiệu ứng phát" options={ACTIONS} />
         )}
+        {row.actionType === 'popup' && (
+          <RuleText
+            field="popupText"
+            label="Chữ hiện trên Popup"
+            placeholder="VD: Cảm ơn {name} đã tặng {gift}"
+          />
+        )}
+        {row.actionType === 'ai_voice' && (
+          <RuleText
+            field="aiVoiceText"
+            label="Câu giọng AI đọc"
+            placeholder="VD: Cảm ơn {name} nhiều nha"
+          />
+        )}
         <RuleMedia source={source} />
         <RuleChoice field="priority" label="Chế độ hàng chờ" options={PRIORITIES} />
         {isBanner ? <BannerTimes source={source} /> : <GiftTimes />}
