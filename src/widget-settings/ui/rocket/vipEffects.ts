@@ -4,6 +4,7 @@ import { showShortcutToast } from '../../../interface/ui/notices.ts';
 import { userAgrees } from '../../../interface/ui/questions.ts';
 import { requestJson } from '../../../interface/ui/request.ts';
 import { accountSignal, createSlice, forAccount } from '../../../interface/ui/store.ts';
+import { holdsEdits } from '../../../interface/ui/unsavedEdits.ts';
 import { diffAgainstBase } from '../../../layout/merge.ts';
 import { messageOf } from '../../../lib/failure.ts';
 import { firstText } from '../../../lib/otherwise.ts';
@@ -90,6 +91,7 @@ export const isLibraryLoaded = () => library.get().loaded;
 export const libraryFailure = () => library.get().failure;
 export const isEffectUnsaved = (id: string) => Object.hasOwn(library.get().edits, id);
 export const isLibraryUnsaved = () => Object.keys(library.get().edits).length > 0;
+holdsEdits(isLibraryUnsaved);
 
 /** Keeps what was typed: a reading lies below the edits. */
 export async function loadVipLibrary(): Promise<void> {
