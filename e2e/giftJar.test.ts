@@ -21,7 +21,7 @@ const jar = (name: string) => window.page.getByRole('button', { name, exact: tru
 const shelf = () => window.page.locator('[data-hits] > button');
 
 async function saveJar() {
-  await window.page.click('text=Lưu Cài Đặt');
+  await window.page.click('#btnSaveNativeLayerSettings');
   await window.page.waitForSelector('text=Chưa lưu', { state: 'detached' });
   return savedJar();
 }
@@ -100,4 +100,47 @@ test('what hangs on the jar stays where it was dragged, whatever moves on the st
   await page.keyboard.press('Control+s');
   await page.waitForSelector('text=Đã lưu 1 mục');
   expect(listOf(savedJar().decorLayers)).toEqual([layer]);
+});
+
+test('the AI paints the jar anew, also after a reload in between, and it is kept on the service', async () => {
+  const { page, service } = window;
+  const paint = 'POST /lan-live/api/tiktok/gift-jar-image';
+  const asked = () =>
+    service.requests.filter(({ path }) => path.endsWith('/gift-jar-image')).length;
+  const { end } = service.trouble(paint, { kind: 'hold' });
+  await jar('✨ Tạo Biến Thể bằng AI').click();
+  await page.getByLabel('Yêu cầu màu sắc').fill('gốm sứ xanh ngọc');
+  await jar('✨ Tạo biến thể').click();
+  await vi.waitFor(() => expect(asked()).toBe(1), 8_000);
+  await page.reload();
+  end();
+
+  await page.waitForSelector('#panel');
+  await window.openSettings('Hũ quà');
+  await jar('✨ Tạo Biến Thể bằng AI').click();
+  await jar('Nhận lại kết quả').click();
+  await jar('Lưu và chọn').click({ timeout: 20_000 });
+  await page.getByLabel('Tên biến thể trong mẫu hũ').fill('Sứ sen');
+  await jar('Lưu và chọn').click();
+  await page.waitForSelector('text=Đã thêm biến thể vào mẫu hũ và chọn bản nháp');
+  await page.keyboard.press('Escape');
+
+  expect(await jar('Biến thể Sứ sen').getAttribute('aria-pressed')).toBe('true');
+  const { artworkSkin } = await saveJar();
+  const { image, backImage, variantBaseStyle } = fieldsOf(artworkSkin);
+  expect(variantBaseStyle).toBe('glass');
+  expect([image, backImage]).not.toContainEqual(expect.stringMatching(/^data:|gift-jar-library/));
+});
+
+test('a sticker that the AI has drawn hangs on the jar without its ground', async () => {
+  const { page } = window;
+  await page.click('nav button:has-text("Phụ kiện")');
+  await jar('✨ Tạo sticker bằng AI').click();
+  await page.getByLabel('Mô tả sticker').fill('mèo thần tài');
+  await jar('✨ Tạo sticker').click();
+  await jar('Thêm vào hũ').click({ timeout: 20_000 });
+  await page.waitForSelector('text=Đã thêm sticker vào hũ');
+  await page.keyboard.press('Escape');
+  const { decorLayers } = await saveJar();
+  expect(listOf(decorLayers)).toMatchObject([{ type: 'image', name: 'Sticker AI' }]);
 });

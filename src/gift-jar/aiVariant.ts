@@ -145,3 +145,30 @@ function readVariantName(given: unknown): string | undefined {
   }
   return name;
 }
+
+/** The edge of the square in which the service gets and gives its pictures, in pixels. */
+export const SIZE = 1024;
+
+interface VariantWish {
+  readonly baseStyle: string;
+  readonly description: string;
+  readonly variantGeometry: unknown;
+}
+
+/** What the image AI is told. The description can't add a line of its own. */
+export function variantPrompt({ baseStyle, description, variantGeometry }: VariantWish): string {
+  const wish = textOf(description).trim();
+  if (!wish || wish.length > 1200) {
+    throw new Refusal(400, 'Nhập yêu cầu biến thể, tối đa 1.200 ký tự.');
+  }
+  if (!matches(baseStyle, STYLE_ID)) throw new Refusal(400, 'Chưa chọn mẫu bình.');
+  const { aspect, rimY } = readVariantGeometry(variantGeometry);
+  return [
+    'Precise object edit for a Quorvela gift jar game asset. Produce ONE complete premium jar, PNG RGBA, square 1024x1024 canvas.',
+    'The attached image is the exact edit target, centered and letterboxed to this square. LOCK its silhouette, position, scale, open mouth, aspect ratio, handles, ears, wings, frame, solid pedestal and sculpted identity. Preserve every opening and narrow passage (both gourd lobes and hourglass waist). Do not crop, zoom, move, close the mouth or replace this jar with another vessel.',
+    'Re-render the WHOLE jar coherently in the requested color/material/style: glass or ceramic body, mouth rim, border, ornaments, handles and pedestal. It must be a new artistic variant, not a tint or small insert. For ceramic, keep an open visible cavity for falling gifts. Interior art belongs on the rear wall. Keep the near rim, frame and pedestal clearly defined so the existing back/front masks remain valid. Do not draw live gifts, names, text, logos, watermarks, ground plane, checkerboard or an outside background rectangle. Genuine alpha=0 outside the object. No contact shadow outside the silhouette.',
+    `Target family: ${baseStyle}; original height/width=${aspect.toFixed(4)}; rim y=${rimY}% of the fitted object. The supplied skeleton and image alignment take priority over any requested shape change.`,
+    `User material/color request (style only): ${JSON.stringify(wish)}`,
+    'Return only the edited full jar image at the original placement. Transparent PNG, 1024x1024, no extra objects.',
+  ].join('\n');
+}

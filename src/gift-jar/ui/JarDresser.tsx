@@ -1,8 +1,10 @@
 import { useRef, useState } from 'preact/hooks';
 import { Button, type Option, Select, Toggle } from '../../interface/ui/kit/index.ts';
+import { showShortcutToast } from '../../interface/ui/notices.ts';
 import type { ProcessingMode } from '../../media/processing.ts';
 import { GJ_ACCESSORIES } from '../decorLayers.ts';
 import { decorOf } from '../jarDecor.ts';
+import { StickerDialog } from './ai/StickerDialog.tsx';
 import { DecorRow } from './DecorRow.tsx';
 import { type JarSettings, say } from './designer.ts';
 import styles from './JarDresser.module.css';
@@ -17,6 +19,7 @@ const KEYING: readonly Option<ProcessingMode>[] = [
 
 function DecorButtons({ decor }: { readonly decor: Decor }) {
   const [mode, setMode] = useState<ProcessingMode>('green');
+  const [isPainting, setPainting] = useState(false);
   const { busy, uploading, take, cancel } = useDecorUpload(decor);
   const [sticker, video] = [useRef<HTMLInputElement>(null), useRef<HTMLInputElement>(null)];
   return (
@@ -42,11 +45,24 @@ function DecorButtons({ decor }: { readonly decor: Decor }) {
           <span>🖼️</span>
           {uploading === 'sticker' ? '⏳ Đang tải...' : 'Tải sticker / GIF'}
         </button>
+        <button type="button" onClick={() => setPainting(true)}>
+          <span>✨</span>
+          Tạo sticker bằng AI
+        </button>
         <button type="button" onClick={() => decor.add('text')}>
           <span>➕</span>
           Chữ
         </button>
       </div>
+      {isPainting && (
+        <StickerDialog
+          onClose={() => setPainting(false)}
+          onApply={(url) => {
+            decor.addOnce(url);
+            showShortcutToast('Đã thêm sticker AI nền trong suốt. Bấm Lưu cài đặt để áp dụng.');
+          }}
+        />
+      )}
       <div class={styles.video}>
         <span>🎬 Video phụ kiện:</span>
         <Select

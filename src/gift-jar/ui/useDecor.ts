@@ -17,12 +17,19 @@ export function useDecor(settings: JarSettings) {
   latest.current = settings;
   const read = () => decorOf(latest.current.currentConfig);
   const write = (layers: readonly NamedLayer[]) => latest.current.onPatchConfig(decorPatch(layers));
+  function add(kind: string, { url = '', name = '' } = {}) {
+    const layers = read();
+    write([...layers, { ...gjCreateDecorLayer(kind, url), name }]);
+    designer.set({ selected: layers.length });
+    say(`✅ Đã thêm ${KIND_NAMES[kind] ?? 'phụ kiện'} — kéo trên khung hũ để đặt vị trí.`);
+  }
   return {
-    add(kind: string, { url = '', name = '' } = {}) {
-      const layers = read();
-      write([...layers, { ...gjCreateDecorLayer(kind, url), name }]);
-      designer.set({ selected: layers.length });
-      say(`✅ Đã thêm ${KIND_NAMES[kind] ?? 'phụ kiện'} — kéo trên khung hũ để đặt vị trí.`);
+    add,
+    /** A sticker that hangs there already is not doubled. */
+    addOnce(url: string) {
+      if (!read().some(({ assetUrl }) => assetUrl === url)) {
+        add('sticker', { url, name: 'Sticker AI' });
+      }
     },
     edit(at: number, patch: Partial<NamedLayer>) {
       designer.set({ selected: at });
