@@ -7,7 +7,7 @@ import { GIFT_JAR_STYLES_CATALOG } from '../../widgets/schemas/jarStyles.ts';
 import { family, find, isFullColor, list, savedFor } from '../jarVariants.ts';
 import { labelOf, styleOf } from '../shownJar.ts';
 import { VariantDialog } from './ai/VariantDialog.tsx';
-import { chooseJar, designer, forgetChoice, type JarSettings } from './designer.ts';
+import { chooseJar, designer, forgetChoice, type JarSettings, say } from './designer.ts';
 import styles from './JarColours.module.css';
 import { addToLibrary, library, loadLibrary } from './library.ts';
 
@@ -49,27 +49,32 @@ export function JarColours(settings: JarSettings) {
         <p>{note}</p>
       )}
       <div>
-        {list(style, GIFT_JAR_STYLES_CATALOG, saved).map(({ id, label, thumbImage, image }) => (
-          <button
-            key={id}
-            type="button"
-            aria-label={`Biến thể ${label}`}
-            aria-pressed={id === selected}
-            onClick={() => chooseJar({ styleId: style, variantId: id }, label, settings, { saved })}
-          >
-            <img
-              key={image}
-              src={thumbImage || image}
-              alt=""
-              loading="lazy"
-              draggable={false}
-              onError={({ currentTarget }) => {
-                currentTarget.style.visibility = 'hidden';
-              }}
-            />
-            {label}
-          </button>
-        ))}
+        {list(style, GIFT_JAR_STYLES_CATALOG, saved).map(
+          ({ id, label, thumbImage, image, isSavedAi }) => (
+            <button
+              key={id}
+              type="button"
+              aria-label={`Biến thể ${label}`}
+              aria-pressed={id === selected}
+              onClick={() =>
+                chooseJar({ styleId: style, variantId: id }, label, settings, { saved })
+              }
+            >
+              <img
+                key={image}
+                src={thumbImage || image}
+                alt=""
+                loading="lazy"
+                draggable={false}
+                onError={({ currentTarget }) => {
+                  currentTarget.style.visibility = 'hidden';
+                }}
+              />
+              {isSavedAi && '✨ '}
+              {label}
+            </button>
+          ),
+        )}
       </div>
       {isPainting && (
         <VariantDialog
@@ -86,6 +91,7 @@ export function JarColours(settings: JarSettings) {
               activeSkinId: skin.id,
               artworkSkin: skin,
             });
+            say(`Đã chọn ${skin.name}`);
             showShortcutToast('Đã thêm biến thể vào mẫu hũ. Bấm Lưu cài đặt để áp dụng.');
           }}
         />

@@ -118,6 +118,11 @@ function Jars(settings: JarSettings) {
   );
 }
 
+function leaveShelf(): void {
+  forgetChoice();
+  designer.set({ query: '', category: 'all', message: '' });
+}
+
 type ShelfProps = JarSettings & {
   /** Beside the stage: it brings its own search and opens on demand. */
   readonly compact: boolean;
@@ -127,7 +132,7 @@ type ShelfProps = JarSettings & {
 export function JarShelf({ compact, ...settings }: ShelfProps) {
   const [isOpen, setOpen] = useState(!compact);
   const { query, category } = useStore(designer.get);
-  useEffect(() => forgetChoice, []);
+  useEffect(() => leaveShelf, []);
   return (
     <div class={styles.shelf} data-compact={compact}>
       <header>
