@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'preact/hooks';
 import { useCommand } from '../../interface/ui/command.ts';
 import { Button, Card, Hint, StepMark } from '../../interface/ui/kit/index.ts';
+import { isWalkingSections } from '../../interface/ui/navigation.ts';
 import { useStore } from '../../interface/ui/store.ts';
 import styles from './ReadinessCard.module.css';
 import { READINESS, type ReadinessItem } from './readiness.ts';
@@ -14,11 +15,10 @@ function ItemButton({ action, look }: ItemButtonProps) {
   const label = useStore(action.label);
   const button = useRef<HTMLButtonElement>(null);
   const isShown = useRef(false);
-  // Whoever opens the page begins with the next step, and whoever has done one goes on with the next. Whoever walks
-  // through the sections by keyboard goes on undisturbed.
+  // Whoever opens the page begins with the next step, and whoever has done one goes on with the next.
   useEffect(() => {
     const isHere = button.current?.closest('ol')?.contains(document.activeElement);
-    const isOpening = !isShown.current && !document.activeElement?.matches('nav :focus-visible');
+    const isOpening = !isShown.current && !isWalkingSections();
     if (look === 'primary' && (isHere || isOpening)) button.current?.focus();
     isShown.current = true;
   }, [look]);

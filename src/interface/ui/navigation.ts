@@ -20,6 +20,10 @@ export function switchPage(id: PageId): void {
   view.set({ activePage: id, dialogs: [] });
 }
 
+/** Whoever walks through the sections by keyboard goes on undisturbed: no page that opens takes the focus. */
+export const isWalkingSections = (): boolean =>
+  document.activeElement?.matches('nav :focus-visible') ?? false;
+
 /** Shows a layer on the stage, selected. */
 export function showOnStage(layerId: string): void {
   switchPage('layout');

@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
 import { Page, PageHeader, Stack } from '../../interface/ui/kit/index.ts';
-import { sections } from '../../interface/ui/navigation.ts';
+import { isWalkingSections, sections } from '../../interface/ui/navigation.ts';
 import { view } from '../../interface/ui/view.ts';
 import { DonateEffectList } from './DonateEffectList.tsx';
 import { QuickControls } from './QuickControls.tsx';
@@ -27,7 +27,7 @@ export function WidgetsPage() {
   }, []);
   useEffect(() => {
     const search = page.current?.querySelector<HTMLElement>('search input');
-    if (view.get().dialogs.length === 0) search?.focus();
+    if (view.get().dialogs.length === 0 && !isWalkingSections()) search?.focus();
   }, []);
 
   const library = <WidgetLibrary wanted={wanted} onFind={setWanted} compact={room !== 'wide'} />;
