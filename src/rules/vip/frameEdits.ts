@@ -1,5 +1,4 @@
-import type { VipCaptionFrame } from './captionFrames.ts';
-import { frameSizeOf } from './captionFrames.ts';
+import { frameSizeOf, type VipCaptionFrame } from './captionFrames.ts';
 import { newId } from './createRow.ts';
 import type { VipRuleRow } from './row.ts';
 import { vgvClampPercent } from './values.ts';

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { EventRule } from '../rule.ts';
 import { captionFrameKeys, vgvCaptionFrameRows } from './captionFrames.ts';
 import { vgvCreateRow } from './createRow.ts';
+import { newFrame, withFrames } from './frameEdits.ts';
 import { vgvRowFromRule } from './readRule.ts';
 import { type RowMove, vgvMoveRow, vgvValidateRow } from './rowList.ts';
 import { mergeRulesForSource, syncStudioRuleAssignments } from './sourceRules.ts';
@@ -59,6 +60,22 @@ test('frames have ids and sizes of their own, and the first that is on leads', (
     captionAnchorY: 47,
   });
   expect(captionFrameKeys({ captionFrameUrl: '/b.png' })).toEqual({});
+});
+
+test('older overlays read the frame that leads now, and the group stays in its place', () => {
+  const row = vgvCreateRow(GIFT, { captionFrameX: 30, captionFrameY: 40 });
+  const frame = newFrame(row);
+  const [one, two] = [
+    { ...frame, url: '/1.png' },
+    { ...frame, url: '/2.png', x: 80 },
+  ];
+
+  const both = { ...row, ...withFrames(row, [one, two]) };
+  expect(both).toMatchObject({ captionFrameUrl: '/1.png', captionFrameX: 30 });
+  const switched = withFrames(both, [{ ...one, enabled: false }, two]);
+  expect(switched).toMatchObject({ captionFrameUrl: '/2.png', captionFrameX: 80 });
+  expect(switched).toMatchObject({ captionAnchorX: 30, captionAnchorY: 40 });
+  expect(withFrames(both, [])).toMatchObject({ captionFrameUrl: '', captionAnchorX: 30 });
 });
 
 const rule = (id: string, sourceWidget = GIFT, studio = false): EventRule => ({

@@ -46,6 +46,7 @@ export function createRestList({ path, toWrite }: ListOptions) {
   holdsEdits(isUnsaved);
 
   async function read(account: AbortSignal): Promise<void> {
+    account.throwIfAborted();
     const fresh = rowsOf((await requestJson(path())).data);
     account.throwIfAborted();
     slice.set(({ known, edited }) => {

@@ -38,8 +38,11 @@ function AddButtons({ source, onAdd }: AddButtonsProps) {
 
 /** How the last save went, and what the list was turned into when it was read. */
 function Told({ editor }: { readonly editor: VipEditor }) {
-  const { refusal, isConflict } = useStore(editor.state);
-  const converted = useStore(editor.converted);
+  const { refusal, isConflict, converted } = useStore(() => ({
+    refusal: editor.state().refusal,
+    isConflict: editor.state().isConflict,
+    converted: editor.converted(),
+  }));
   return (
     <>
       {converted > 0 && (

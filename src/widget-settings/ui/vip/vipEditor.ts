@@ -86,14 +86,16 @@ export function createVipEditor(source: VipSource) {
   }
 
   /** The service rewrites the effect studio's rules by their assignments. */
-  function syncStudio({ start, rows }: EditedRows) {
-    const request = (path: string, method?: string, body?: object) =>
-      requestJson(`${tenantPathPrefix()}${path}`, method, body);
+  function syncStudio({ start, rows }: EditedRows, account: AbortSignal) {
+    const prefix = tenantPathPrefix();
     return syncStudioRuleAssignments(
       source,
       rows.map(([, row]) => row),
       start,
-      request,
+      async (path, method, body) => {
+        account.throwIfAborted();
+        return requestJson(`${prefix}${path}`, method, body);
+      },
     );
   }
 
@@ -167,7 +169,7 @@ export function createVipEditor(source: VipSource) {
         const rules = await saveEventRulesMerged(
           () => writeRows(source, sent),
           sent.start,
-          () => syncStudio(sent),
+          () => syncStudio(sent, account),
         );
         if (!rules) return;
         take(rules, rows);
