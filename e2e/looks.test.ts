@@ -76,6 +76,13 @@ test.each(['dark', 'light'])('every text of the %s theme can be read', async (th
   await look('settings of a widget');
   await page.keyboard.press('Escape');
   await page.keyboard.press('Escape');
+  await window.openSettings('Hũ quà');
+  await page.click('[aria-label="❤️ Tim"]');
+  await look('the gift jar');
+  await page.click('text=Tạo Biến Thể bằng AI');
+  await look('a jar that the AI paints');
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Escape');
   await page.click('[aria-label="Hướng dẫn"]');
   await look('guide');
   await desk.command('/local/logout');

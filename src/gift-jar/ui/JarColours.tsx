@@ -34,10 +34,10 @@ export function JarColours(settings: JarSettings) {
     : 'Giữ cùng khung viền và dáng hũ. Chọn biến thể rồi lưu; chọn Nguyên bản để tự chỉnh màu thủy tinh.';
   return (
     <section class={styles.colours}>
-      <header>
+      <div class={styles.head}>
         <h3 title={note}>🎨 Biến thể của {name}</h3>
         <Button onClick={() => setPainting(true)}>✨ Tạo Biến Thể bằng AI</Button>
-      </header>
+      </div>
       {failure ? (
         <p role="status" data-failed>
           {failure}{' '}
@@ -48,7 +48,7 @@ export function JarColours(settings: JarSettings) {
       ) : (
         <p>{note}</p>
       )}
-      <div>
+      <div class={styles.list}>
         {list(style, GIFT_JAR_STYLES_CATALOG, saved).map(
           ({ id, label, thumbImage, image, isSavedAi }) => (
             <button
