@@ -78,15 +78,25 @@ export async function pullRemoteLayout(): Promise<boolean> {
 
 whenSignedIn(pullRemoteLayout);
 
-/** Takes the service's stage in place of what was edited here. Nothing is given up when it can't be read. */
+/**
+ * Takes the service's stage in place of what was edited here. Nothing is given up when it can't be read, nor what is
+ * edited while one waits for it.
+ */
 export function loadRemoteLayout(): Promise<boolean> {
   const account = accountSignal();
+  const { layout: givenUp } = stage.get();
   return oneAtATime(async () => {
     const reply = account.aborted ? undefined : await readLayout().catch(() => undefined);
     if (!reply?.layout || !reply.remoteLoaded) return false;
 
     const { layout } = reply;
-    stage.set({ layout, saved: layout, loaded: true, saveError: '', tried: [] });
+    stage.set(({ layout: now }) => ({
+      layout: takeAnswer(now, layout, givenUp),
+      saved: layout,
+      loaded: true,
+      saveError: '',
+      tried: [],
+    }));
     settle('layout');
     return true;
   });
@@ -132,7 +142,10 @@ function requestFor(dirtyIds: readonly string[]): StudioLayoutSaveRequest {
 /** What the user is being asked about. */
 let disputed: readonly SyncConflict[] = [];
 
-/** The window closes: nobody hears the answer. Where the user has not decided, the web's values stay. */
+/**
+ * The window closes: whatever is edited is saved now or lost, also what waits behind a slow save. Nobody hears the
+ * answer. Where the user was still being asked, the web's values stay.
+ */
 export function saveWhileClosing(): void {
   const { ids } = unsaved();
   if (!stage.get().loaded || ids.length === 0) return;
@@ -242,7 +255,7 @@ const FOCUS_MS = 4_000;
 
 /**
  * Keeps the stage up to date: every half minute, and when the window is looked at again. What has failed is tried again
- * every few seconds.
+ * every few seconds, and what isn't saved yet is when the window closes.
  */
 export function watchRemoteLayout(): () => void {
   const isDue = (ms: number) => performance.now() - lastAskedAt >= ms;
@@ -257,10 +270,12 @@ export function watchRemoteLayout(): () => void {
   };
   const timer = setInterval(tick, TICK_MS);
   window.addEventListener('focus', look);
+  window.addEventListener('pagehide', saveWhileClosing);
   document.addEventListener('visibilitychange', look);
   return () => {
     clearInterval(timer);
     window.removeEventListener('focus', look);
+    window.removeEventListener('pagehide', saveWhileClosing);
     document.removeEventListener('visibilitychange', look);
   };
 }

@@ -7,7 +7,7 @@ import { notices, showNotice } from './notices.ts';
 import { savePreferences, shownPreferences } from './preferences.ts';
 import { pollState, refreshAppState } from './refresh.ts';
 import { localApi, serviceApi } from './request.ts';
-import { editLayout, saveState, stage } from './stage.ts';
+import { editLayout, saveState, stage, unsaved } from './stage.ts';
 import {
   loadRemoteLayout,
   saveLayout,
@@ -157,6 +157,41 @@ test('a load that gives edits up leaves nothing for a save right behind it', asy
   (await host.asked(STAGE_OF_SERVICE)).answer({ success: true, layout, remoteLoaded: true });
   expect(await done).toEqual([true, { success: true, count: 0 }]);
   expect(xOf('rocket')).toBe(66);
+});
+
+test('a load gives up what was edited before it, and nothing else', async () => {
+  await signInWithStage('lan');
+  drag('rocket', 10);
+  const loaded = loadRemoteLayout();
+  const reading = await host.asked(STAGE_OF_SERVICE);
+  drag('pet', 33);
+  const layout = moved(untouched, { rocket: 66 }, 2);
+  reading.answer({ success: true, layout, remoteLoaded: true });
+  expect(await loaded).toBe(true);
+  expect([xOf('rocket'), xOf('pet'), unsaved().ids]).toEqual([66, 33, ['pet']]);
+});
+
+test('a window that closes leaves nothing behind a slow save', async () => {
+  vi.stubGlobal('window', new EventTarget());
+  vi.stubGlobal('document', new EventTarget());
+  const stop = watchRemoteLayout();
+  await signInWithStage('lan');
+  drag('rocket', 10);
+  const slow = saveLayout();
+  const first = await host.asked(STAGE);
+  drag('pet', 33);
+  const waiting = saveLayout();
+  window.dispatchEvent(new Event('pagehide'));
+  const last = await host.asked(STAGE);
+  expect(last.body).toMatchObject({
+    widgets: expect.arrayContaining([expect.objectContaining({ id: 'pet', x: 33 })]),
+  });
+
+  stop();
+  first.fail();
+  await slow;
+  (await host.asked(STAGE)).fail();
+  await waiting;
 });
 
 test('a save of one account says nothing about the next one', async () => {

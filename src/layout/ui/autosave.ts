@@ -1,5 +1,5 @@
 /** Saves the stage by itself, a moment after the last edit made on it. */
-import { saveLayout, saveWhileClosing } from '../../interface/ui/stageSync.ts';
+import { saveLayout } from '../../interface/ui/stageSync.ts';
 import { accountSignal } from '../../interface/ui/store.ts';
 
 const QUIET_MS = 650;
@@ -14,30 +14,20 @@ export function scheduleLayoutSave(): void {
   waiting = { timer: setTimeout(saveScheduled, QUIET_MS), account: accountSignal() };
 }
 
-/** Whether something was waiting, which now no longer does. */
-function isDue(): boolean {
-  if (!waiting) return false;
+/** Whoever leaves the stage waits no longer. */
+export function saveScheduled(): void {
+  if (!waiting) return;
   const { timer, account } = waiting;
   clearTimeout(timer);
   waiting = undefined;
-  return !account.aborted;
-}
-
-/** Whoever leaves the stage waits no longer. */
-export function saveScheduled(): void {
-  if (isDue()) saveLayout();
+  if (!account.aborted) saveLayout();
 }
 
 /** For as long as the stage shows. A window that loses the focus may be gone before the next moment. */
 export function saveOnLeaving(): () => void {
-  const close = () => {
-    if (isDue()) saveWhileClosing();
-  };
   addEventListener('blur', saveScheduled);
-  addEventListener('pagehide', close);
   return () => {
     removeEventListener('blur', saveScheduled);
-    removeEventListener('pagehide', close);
     saveScheduled();
   };
 }
