@@ -30,7 +30,7 @@ function Stage() {
   return (
     <>
       <button type="button" {...useCommand(undo, 'Hoàn tác')} />
-      <input />
+      <input onBlur={() => ran.push('left the field')} />
     </>
   );
 }
@@ -82,6 +82,9 @@ test("a page's keys count while it shows, and nothing lies over it", () => {
     [],
     ['copy'],
   ]);
+  // What is typed is there before the command.
+  field.focus();
+  expect(press(ALT_C, field)).toEqual(['left the field', 'copy']);
 
   show(
     <Desk>

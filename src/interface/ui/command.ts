@@ -54,6 +54,13 @@ function isUsed(keys: string, target: EventTarget | null): boolean {
   return target.isContentEditable || target.matches('input, textarea, select');
 }
 
+/** Some fields hand over what is typed only when they are left: a save by its keys must not miss that. */
+function handOver(field: EventTarget | null): void {
+  if (!(field instanceof HTMLElement) || !field.matches('input, textarea')) return;
+  field.blur();
+  field.focus({ preventScroll: true });
+}
+
 /**
  * The commands' keys count while the component shows: on the page as long as nothing lies over it, or also over
  * dialogs. Escape belongs to whatever lies on top.
@@ -69,6 +76,7 @@ export function useKeys(commands: readonly Command[], over: 'page' | 'dialogs' =
       if (isUsed(keys, event.target)) return;
 
       event.preventDefault();
+      handOver(event.target);
       // Who holds an arrow key wants to go on; any other one acts once.
       if (!event.repeat || keys.includes('Arrow')) runCommand(command, command.keys?.[0]);
     };
