@@ -29,9 +29,9 @@ const PLACE_LABELS: Readonly<Record<string, string>> = {
   'geometry.enabled': 'Bật / tắt trên màn hình LIVE',
 };
 
-/** What the users know a setting by that both sides have changed. */
-export function conflictLabel({ widgetId, key }: SyncConflict): string {
+/** What the users know a setting by that both sides have changed. Lists have no field. */
+export function conflictLabel({ widgetId, key }: SyncConflict): string | undefined {
   const layer = DONATE_EFFECT_ITEMS.find(({ layerId }) => donateSectionOf(layerId) === widgetId);
   const fields = getNativeLayerSchema(layer?.layerId ?? widgetId)?.settingsFields ?? [];
-  return fields.find((field) => field.key === key)?.label ?? PLACE_LABELS[key] ?? key;
+  return fields.find((field) => field.key === key)?.label ?? PLACE_LABELS[key];
 }

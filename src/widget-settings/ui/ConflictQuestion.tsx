@@ -1,8 +1,13 @@
 import { Dialog, SettingLabel } from '../../interface/ui/kit/index.ts';
 import { useStore } from '../../interface/ui/store.ts';
+import type { SyncConflict } from '../../layout/layout.ts';
 import { conflictLabel, layerNameOf } from '../layerNames.ts';
 import styles from './ConflictQuestion.module.css';
 import { conflictQuestion } from './conflictQuestion.ts';
+import { partsOf } from './layerParts.ts';
+
+const boxOf = ({ widgetId, key }: SyncConflict) =>
+  partsOf(widgetId).boxes?.find(({ keys }) => keys?.includes(key));
 
 /** The web has changed the same settings: whose values stay? There is no answer by accident. */
 export function ConflictQuestion() {
@@ -35,7 +40,9 @@ export function ConflictQuestion() {
               <span aria-hidden="true">{icon}</span>
               <span>{name}</span>
               <b>
-                <SettingLabel text={conflictLabel(conflict)} />
+                <SettingLabel
+                  text={conflictLabel(conflict) ?? boxOf(conflict)?.title ?? conflict.key}
+                />
               </b>
             </li>
           );
