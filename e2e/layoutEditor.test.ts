@@ -48,6 +48,10 @@ const placeOf = (id: string) => {
   return [x, y];
 };
 
+/** Where the inspector says that the selected item is. */
+const placeShown = () =>
+  Promise.all(['#inspX', '#inspY'].map((field) => window.page.inputValue(field)));
+
 /** What the overlay below the stage has heard, the latest first. */
 const heard = async (): Promise<readonly Fields[]> => {
   const frame = window.page.frameLocator('#stageLiveOverlayIframe');
@@ -89,7 +93,8 @@ test('a group moves together and back, and what the web does meanwhile stays', a
   await page.keyboard.press('Control+z');
   await vi.waitFor(() => expect(['gift-jar', 'time-game'].map(placeOf)).toEqual(start), 3_000);
   expect(placeOf('goal')).toEqual([30, 90]);
-  expect(await node('goal').getAttribute('aria-label')).toContain('(30%, 90%)');
+  await node('goal').click();
+  expect(await placeShown()).toEqual(['30', '90']);
 });
 
 test('a bow hangs in the jar, and goes where the jar goes', async () => {
@@ -144,15 +149,22 @@ test('by keyboard alone: choose, move, take back, save; and nothing is lost on t
   const { page } = window;
   await page.locator('[data-wid="goal"] > button').focus();
   await page.keyboard.press('Enter');
+  // No key of the stage counts in a field, and a typed size is a step like any other.
+  await page.locator('#inspW').focus();
+  await page.keyboard.press('ArrowUp');
+  expect(await page.inputValue('#inspW')).toBe('662');
+  await page.locator('[data-wid="goal"] > button').focus();
+  await page.keyboard.press('Control+z');
+  expect(await page.inputValue('#inspW')).toBe('660');
   await page.keyboard.down('ArrowLeft');
   await page.keyboard.down('ArrowLeft');
   await page.keyboard.down('ArrowLeft');
   await page.keyboard.up('ArrowLeft');
   await page.keyboard.press('Shift+ArrowDown');
-  expect(await node('goal').getAttribute('aria-label')).toContain('(49.7%, 82.5%)');
+  expect(await placeShown()).toEqual(['49,7', '82,5']);
   await page.keyboard.press('Control+z');
   await page.keyboard.press('Control+z');
-  expect(await node('goal').getAttribute('aria-label')).toContain('(50%, 82%)');
+  expect(await placeShown()).toEqual(['50', '82']);
   await page.keyboard.press('Control+y');
   await page.keyboard.press('Control+s');
   await page.waitForSelector('text=Đã lưu 1 mục');
@@ -161,4 +173,22 @@ test('by keyboard alone: choose, move, take back, save; and nothing is lost on t
   await page.keyboard.press('ArrowLeft');
   await page.goto('about:blank');
   await vi.waitFor(() => expect(placeOf('goal')).toEqual([49.6, 82]), 3_000);
+});
+
+test('a stage that was turned stays so, and the jar stands on it', async () => {
+  const { page, desk } = window;
+  await page.click('#ratio169Btn');
+  await vi.waitFor(async () => expect(await badge()).toBe('Đã lưu'), 3_000);
+  await page.click('[aria-label="Việc khác với mục đang chọn"]');
+  await page.click('#btnResetLayout');
+  const [jar, canvas] = await Promise.all([
+    node('gift-jar').boundingBox(),
+    page.locator('#stageCanvas').boundingBox(),
+  ]);
+  if (!jar || !canvas) throw new Error('There is no stage');
+  expect(jar.y + jar.height).toBeLessThan(canvas.y + canvas.height);
+
+  await vi.waitFor(async () => expect(await badge()).toBe('Đã lưu'), 3_000);
+  await page.goto(desk.url);
+  await page.waitForSelector('#ratio169Btn[aria-checked="true"]');
 });

@@ -1,8 +1,10 @@
 /** The service's overlay page, as far as the desk can tell: it draws the stage, and follows every edit of it. */
-import { render } from 'preact';
+import { render, type VNode } from 'preact';
 import type { StageItem, StudioLayout } from '../../src/layout/layout.ts';
 import { rebuildStudioSubItems } from '../../src/layout/subItems.ts';
+import { withDecorInPlace } from '../../src/layout/workingCopy.ts';
 import { type Fields, fieldsOf, parseJson, textOf } from '../../src/lib/read.ts';
+import type { StudioWidget } from '../../src/widgets/widget.ts';
 import css from './overlay.css?inline';
 import { shownAlone, storedStage, withMove, withPreview } from './stage.ts';
 import { Widget } from './Widgets.tsx';
@@ -35,7 +37,27 @@ const boxOf = ({ x, y, width, height }: StageItem) => ({
   height: `${height / 10}rem`,
 });
 
+interface Drawn {
+  readonly of: readonly unknown[];
+  readonly content: VNode;
+}
+
+const drawn = new Map<string, Drawn>();
+
+/** The widget's inside, the very same one as long as only its box moves. */
+function contentOf(widget: StudioWidget): VNode {
+  const { id } = widget;
+  const of = [layout.appConfigs[id], id === 'gift-jar' && gifts];
+  const before = drawn.get(id);
+  if (before && of.every((part, index) => part === before.of[index])) return before.content;
+
+  const content = <Widget {...{ widget, layout, gifts }} />;
+  drawn.set(id, { of, content });
+  return content;
+}
+
 function draw(): void {
+  layout = withDecorInPlace(layout);
   const shown = shownAlone(layout, only);
   const isOn = new Map(shown.widgets.map(({ id, enabled }) => [id, enabled]));
   const { decorLayersEnabled = true } = layout.appConfigs['gift-jar'] ?? {};
@@ -49,7 +71,7 @@ function draw(): void {
             data-widget={widget.id}
             style={boxOf(widget)}
           >
-            <Widget {...{ widget, layout, gifts }} />
+            {contentOf(widget)}
           </div>
         ) : null,
       )}

@@ -26,7 +26,7 @@ function withWidget(layout: StudioLayout, told: Fields): StudioLayout {
     ([, value]) => typeof value === 'number',
   );
   const { enabled, config, timeGameRules } = told;
-  return rebuildStudioSubItems({
+  const changed = {
     ...layout,
     widgets: layout.widgets.map((widget) =>
       widget.id === id
@@ -38,8 +38,10 @@ function withWidget(layout: StudioLayout, told: Fields): StudioLayout {
         : widget,
     ),
     ...(isFields(config) && { appConfigs: { ...layout.appConfigs, [id]: config } }),
-    ...(Array.isArray(timeGameRules) && { timeGameRules: timeGameRules.filter(isFields) }),
-  });
+  };
+  return Array.isArray(timeGameRules)
+    ? rebuildStudioSubItems({ ...changed, timeGameRules: timeGameRules.filter(isFields) })
+    : changed;
 }
 
 function withIcon(

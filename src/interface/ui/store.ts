@@ -97,6 +97,29 @@ export function useStore<T>(select: () => T): T {
   return value;
 }
 
+/**
+ * Hands over what it reads of the slices, now and each time that it has another value. For what moves with every frame:
+ * nothing is redrawn. Returns its end.
+ */
+export function follow<T>(select: () => T, take: (value: T) => void): () => void {
+  let [value, reads] = track(select);
+  take(value);
+  const viewer: Viewer = {
+    get reads() {
+      return reads;
+    },
+    look() {
+      const before = value;
+      [value, reads] = track(select);
+      if (!valueEqual(value, before)) take(value);
+    },
+  };
+  viewers.add(viewer);
+  return () => {
+    viewers.delete(viewer);
+  };
+}
+
 /** Another account, or none: every room starts anew, and what was asked for the old account counts no more. */
 export function changeAccount(): void {
   account.abort();

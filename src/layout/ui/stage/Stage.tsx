@@ -83,15 +83,23 @@ function Hint() {
   );
 }
 
-function Nodes() {
+function Nodes({ hasOverlay }: { readonly hasOverlay: boolean }) {
   const ids = useStore(() => {
     const now = stage.get();
     return shownItems(now.layout, now).map(({ id }) => id);
   });
+  const root = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    // Whoever comes to the stage wants to move something. A focus that is elsewhere has its reasons.
+    const focused = document.activeElement;
+    const isFree = !focused || focused.matches('body, main');
+    const first = root.current?.querySelector<HTMLElement>('[tabindex="0"]');
+    if (isFree) first?.focus({ preventScroll: true });
+  }, []);
   return (
-    <div id="stageNodesRoot" class={styles.nodes}>
+    <div ref={root} id="stageNodesRoot" class={styles.nodes}>
       {ids.map((id) => (
-        <StageNode key={id} id={id} />
+        <StageNode key={id} id={id} hasOverlay={hasOverlay} />
       ))}
     </div>
   );
@@ -118,6 +126,7 @@ export function Stage() {
   }, []);
 
   const { cw, ch } = getCanvasDimensions(ratio);
+  const isShown = look.realOverlayStage && hasOverlay;
   return (
     <div ref={viewport} id="stageViewport" class={styles.viewport}>
       <div
@@ -127,7 +136,7 @@ export function Stage() {
         data-theme="dark"
         data-background={look.bgMode}
         data-small={scale < 0.3}
-        data-overlay={look.realOverlayStage && hasOverlay ? 'on' : 'off'}
+        data-overlay={isShown ? 'on' : 'off'}
         aria-busy={!loaded}
       >
         {loaded && (
@@ -142,7 +151,7 @@ export function Stage() {
             {look.showGrid && <div id="stageGrid" class={styles.grid} />}
             {look.showSafeZone && ratio === '9:16' && <SafeZone />}
             <Guides />
-            <Nodes />
+            <Nodes hasOverlay={isShown} />
           </>
         )}
       </div>
