@@ -7,14 +7,14 @@ import type {
 } from '../../layout/layout.ts';
 import { valueEqual } from '../../layout/merge.ts';
 import type { LayerSetting } from '../../layout/oneSetting.ts';
-import { itemsNamed, takeAnswer } from '../../layout/workingCopy.ts';
+import { itemsNamed, takeAnswer, type UnsavedEdits } from '../../layout/workingCopy.ts';
 import { createQueue } from '../../lib/queue.ts';
 import { switchDonateEffect } from '../../widgets/donateSwitches.ts';
 import { desk } from './desk.ts';
 import { settle, showNotice } from './notices.ts';
 import { localApi, type Reply, sendLast } from './request.ts';
 import { editLayout, editSetting, forgetEdit, stage, unsaved } from './stage.ts';
-import { accountSignal, forAccount, whenSignedIn } from './store.ts';
+import { accountSignal, createSlice, forAccount, whenSignedIn } from './store.ts';
 
 const readLayout = () => forAccount(localApi(READ_LAYOUT, { remote: '1' }));
 
@@ -139,6 +139,9 @@ function requestFor(dirtyIds: readonly string[]): StudioLayoutSaveRequest {
   };
 }
 
+/** What was sent and has no answer yet. */
+const underWay = createSlice<{ readonly edits: readonly UnsavedEdits[] }>({ edits: [] });
+
 /** What the user is being asked about. */
 let disputed: readonly SyncConflict[] = [];
 
@@ -147,6 +150,8 @@ let disputed: readonly SyncConflict[] = [];
  * answer. Where the user was still being asked, the web's values stay.
  */
 export function saveWhileClosing(): void {
+  // It may arrive although it was taken back since.
+  stage.set(({ tried }) => ({ tried: [...tried, ...underWay.get().edits] }));
   const { ids } = unsaved();
   if (!stage.get().loaded || ids.length === 0) return;
   sendLast(CHANGE_LAYOUT, { ...requestFor(ids), discardKeys: disputed });
@@ -165,6 +170,7 @@ async function save(ids: readonly string[], answered: Answered): Promise<SaveRes
 
   const request = { ...requestFor(dirtyIds), ...answered };
   stage.set({ saving: true, saveError: '' });
+  underWay.set({ edits: [{ ids: dirtyIds, body: edits.body }] });
   const reply = await forAccount(
     localApi(CHANGE_LAYOUT, request).catch(
       (): Reply<LayoutSaved> => ({ success: false, error: '' }),
@@ -172,6 +178,7 @@ async function save(ids: readonly string[], answered: Answered): Promise<SaveRes
   );
   if (!reply) return undefined;
 
+  underWay.set({ edits: [] });
   lastAskedAt = performance.now();
   const { remoteSync, layout, error: refusal } = { error: '', ...reply };
   if (remoteSync?.success && layout) {

@@ -37,7 +37,9 @@ const moved = (layout: StudioLayout, x: Record<string, number>, syncRevision: nu
   syncRevision,
 });
 
-const xOf = (id: string) => stage.get().layout.widgets.find((widget) => widget.id === id)?.x;
+const xIn = ({ widgets }: StudioLayout, id: string) =>
+  widgets.find((widget) => widget.id === id)?.x ?? 0;
+const xOf = (id: string) => xIn(stage.get().layout, id);
 
 const drag = (id: string, x: number) => editLayout((layout) => moved(layout, { [id]: x }, 0));
 
@@ -137,7 +139,7 @@ test('a refused save says why until one succeeds, and keeps the edits', async ()
   showNotice(remoteSync.error, 'error', 'layout');
 
   // Some of it may have arrived: the next save says what counts, also when the edit was taken back.
-  drag('rocket', untouched.widgets.find(({ id }) => id === 'rocket')?.x ?? 0);
+  drag('rocket', xIn(untouched, 'rocket'));
   const next = saveLayout();
   const request = await host.asked(STAGE);
   expect(request.body).toMatchObject({
@@ -179,12 +181,15 @@ test('a window that closes leaves nothing behind a slow save', async () => {
   drag('rocket', 10);
   const slow = saveLayout();
   const first = await host.asked(STAGE);
+  drag('rocket', xIn(untouched, 'rocket'));
   drag('pet', 33);
   const waiting = saveLayout();
   window.dispatchEvent(new Event('pagehide'));
   const last = await host.asked(STAGE);
   expect(last.body).toMatchObject({
-    widgets: expect.arrayContaining([expect.objectContaining({ id: 'pet', x: 33 })]),
+    dirtyIds: ['pet', 'rocket'],
+    widgets: [{ id: 'pet', x: 33 }],
+    tried: [{ widgets: [{ id: 'rocket', x: 10 }] }],
   });
 
   stop();
