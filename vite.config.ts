@@ -5,7 +5,7 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig({
   plugins: [preact()],
   publicDir: false,
-  build: { outDir: 'dist/ui', emptyOutDir: true, assetsInlineLimit: 0 },
+  build: { outDir: 'dist/ui', emptyOutDir: true, assetsInlineLimit: 0, chunkSizeWarningLimit: 800 },
   test: {
     globalSetup: 'scripts/temporaryFolder.ts',
     // A busy machine is no fault of the desk.

@@ -47,7 +47,8 @@ function findFaintTexts(least: number): readonly string[] {
     const element = texts.currentNode.parentElement;
     const seen = element?.checkVisibility({ opacityProperty: true, visibilityProperty: true });
     if (!element || !seen || !/[\p{L}\p{N}]/u.test(text)) continue;
-    if (element.closest(':disabled, [inert], script, style')) continue;
+    // What shows in the streamer's own colours is the streamer's affair.
+    if (element.closest(':disabled, [inert], [data-streamers-colors], script, style')) continue;
 
     const ground = groundOf(element);
     const ink = over(read(getComputedStyle(element).color), ground);

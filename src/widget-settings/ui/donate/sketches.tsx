@@ -37,7 +37,7 @@ export function PopupSketch() {
   };
   return (
     <>
-      <div class={styles.popup} style={style} data-layout={popup.layout}>
+      <div class={styles.popup} style={style} data-layout={popup.layout} data-streamers-colors>
         {popup.palette === 'image' && popup.imageUrl && (
           <img src={popup.imageUrl} alt="" data-mode={popup.imageBgMode} />
         )}
