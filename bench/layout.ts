@@ -3,13 +3,13 @@
  * beside the plain parsing and printing of the same texts.
  */
 import { createAccounts } from '../src/account/host/accounts.ts';
-import { sampleSession } from '../src/account/sampleSession.ts';
 import type { ServiceClient } from '../src/account/service.ts';
 import { createStudio } from '../src/layout/host/studio.ts';
 import { fieldsOf } from '../src/lib/read.ts';
 import { WIDGETS } from '../src/widgets/catalogue.ts';
 import { DEFAULT_DONATE_EFFECTS_STATE } from '../src/widgets/donateEffects.ts';
 import { layerDefaults } from '../src/widgets/layerSettings.ts';
+import { sampleSession } from '../standins/samples/sampleSession.ts';
 import { compare, type Turn, timeOf } from './compare.ts';
 
 const session = sampleSession();

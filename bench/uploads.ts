@@ -4,10 +4,10 @@
  * nothing meanwhile.
  */
 import { createServer } from 'node:http';
-import { sampleSession } from '../src/account/sampleSession.ts';
 import { listen } from '../src/lib/host/listen.ts';
 import { createProxy } from '../src/server/host/proxy.ts';
-import { startTestDesk } from '../src/server/host/testDesk.ts';
+import { startTestDesk } from '../standins/desk/testDesk.ts';
+import { sampleSession } from '../standins/samples/sampleSession.ts';
 import { compare } from './compare.ts';
 import { passOn } from './passOn.ts';
 import { idle, lateness, playRole, startRole, watchLoop } from './roles.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sampleSession } from './sampleSession.ts';
+import { sampleSession } from '../../standins/samples/sampleSession.ts';
 import { tenantScopeKey } from './session.ts';
 
 const session = sampleSession({

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import { sampleStage } from '../../standins/samples/sampleStage.ts';
 import { decorItemId, withDecorSet, withNewDecor, withoutDecor } from './decor.ts';
 import { createStudioLayout } from './edit.ts';
 import type { StudioLayout } from './layout.ts';
 import { withPlaces } from './places.ts';
-import { sampleStage } from './sampleStage.ts';
 import { withDecorInPlace } from './workingCopy.ts';
 
 const BOW = 'gj-decor-bow';

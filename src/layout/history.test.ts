@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import { sampleStage } from '../../standins/samples/sampleStage.ts';
 import { configOf } from './configs.ts';
 import { type Change, type History, NO_HISTORY, redone, undone, withStep } from './history.ts';
 import type { StudioLayout } from './layout.ts';
 import { withPlaces } from './places.ts';
-import { sampleStage } from './sampleStage.ts';
 import { withDecorInPlace } from './workingCopy.ts';
 
 const stage = sampleStage();

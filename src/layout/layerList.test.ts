@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { sampleStage } from '../../standins/samples/sampleStage.ts';
 import { listedChildren, listedWidgets, raised } from './layerList.ts';
-import { sampleStage } from './sampleStage.ts';
 
 const stage = sampleStage();
 const { widgets } = stage;

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
+import { sampleStage } from '../../standins/samples/sampleStage.ts';
 import type { ResizeHandle } from '../widgets/geometry.ts';
 import type { StudioLayout } from './layout.ts';
 import { alignedTo, centred, dragged, moversAmong, nudged } from './moves.ts';
 import { findLayoutItem, type Places, withPlaces } from './places.ts';
 import { resized } from './resize.ts';
-import { sampleStage } from './sampleStage.ts';
 import { withDecorInPlace } from './workingCopy.ts';
 
 const stage = sampleStage();

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
+import { sampleStage } from '../../standins/samples/sampleStage.ts';
 import { layerDefaults } from '../widgets/layerSettings.ts';
 import { editedItems } from './editedItems.ts';
 import type { StudioLayout } from './layout.ts';
 import { livePreviews } from './livePreviews.ts';
 import { findLayoutItem, type Place, withPlaces } from './places.ts';
 import { configMessage, isolateMessage, placeMessage, widgetMessage } from './previewMessages.ts';
-import { sampleStage } from './sampleStage.ts';
 import { withDecorInPlace } from './workingCopy.ts';
 
 const stage = sampleStage();

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { sampleStage } from '../../standins/samples/sampleStage.ts';
 import { createStudioLayout } from './edit.ts';
 import { findLayoutItem } from './places.ts';
 import { withCommonIconSize, withIconLabel } from './quickEdits.ts';
-import { sampleStage } from './sampleStage.ts';
 import { typedPlace } from './typedPlace.ts';
 
 const stage = sampleStage();

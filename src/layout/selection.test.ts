@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sampleStage } from './sampleStage.ts';
+import { sampleStage } from '../../standins/samples/sampleStage.ts';
 import { focusOf, pressed, toggled } from './selection.ts';
 
 test.each([

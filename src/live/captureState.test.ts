@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import { sampleLiveSnapshot } from '../../standins/samples/sampleSnapshot.ts';
 import type { ChannelConnection } from '../desk/state.ts';
 import { type CapturePhase, captureState, type OnAir } from './captureState.ts';
 import type { LiveConnectorSnapshot } from './connector.ts';
 import { readOnAir } from './onAir.ts';
-import { sampleLiveSnapshot } from './sampleSnapshot.ts';
 
 const connected = { running: true, status: 'connected' } as const;
 const lost = { running: true, status: 'disconnected' } as const;

@@ -1,8 +1,8 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
+import { sampleEvent } from '../../standins/samples/sampleEvent.ts';
 import type { LiveEvent } from './event.ts';
 import { createMemoryLeaderboard } from './leaderboard.ts';
-import { sampleEvent } from './sampleEvent.ts';
 
 test('the lists are those of a full count, whatever the order of events', () => {
   const likes = fc.array(fc.tuple(fc.integer({ min: 1, max: 30 }), fc.integer({ min: 0, max: 9 })));

@@ -1,6 +1,5 @@
 /** The desk's server with the routes of the stage, and the web service with two accounts, which answers when the test lets it. */
 import { createAccounts } from '../../src/account/host/accounts.ts';
-import { sampleSession } from '../../src/account/sampleSession.ts';
 import type { ServiceCall, ServiceClient, ServiceReply } from '../../src/account/service.ts';
 import { type SessionRecord, tenantScopeKey } from '../../src/account/session.ts';
 import { createAccountNotice } from '../../src/desk/host/accountNotice.ts';
@@ -12,6 +11,7 @@ import { createQueue } from '../../src/lib/queue.ts';
 import { fieldsOf, parseJson } from '../../src/lib/read.ts';
 import { createLocalServer } from '../../src/server/host/localServer.ts';
 import { ok, type Room } from '../../src/server/host/room.ts';
+import { sampleSession } from '../samples/sampleSession.ts';
 import { openStore } from '../service/accounts.ts';
 import { routes } from '../service/routes/layout.ts';
 import { requestInProcess } from './inProcessServer.ts';

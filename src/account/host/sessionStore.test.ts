@@ -3,7 +3,7 @@ import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync }
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { expect, test, vi } from 'vitest';
-import { sampleSession } from '../sampleSession.ts';
+import { sampleSession } from '../../../standins/samples/sampleSession.ts';
 import { createFileSession, VOLATILE_SESSION_WARNING } from './sessionStore.ts';
 
 const session = sampleSession({

@@ -1,11 +1,11 @@
 import { render } from 'preact';
 import { act } from 'preact/test-utils';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { createFakeHost } from '../../../standins/desk/fakeHost.ts';
+import { sampleLiveSnapshot } from '../../../standins/samples/sampleSnapshot.ts';
 import { desk } from '../../interface/ui/desk.ts';
-import { createFakeHost } from '../../interface/ui/fakeHost.ts';
 import { changeAccount } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
-import { sampleLiveSnapshot } from '../../live/sampleSnapshot.ts';
 import { DashboardPage } from './DashboardPage.tsx';
 
 const STUDIO = '/local/studio-source?live=0';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { sampleSession } from '../../../standins/samples/sampleSession.ts';
 import { createAccounts } from '../../account/host/accounts.ts';
-import { sampleSession } from '../../account/sampleSession.ts';
 import { createAccountNotice } from './accountNotice.ts';
 
 test.each([

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import { sampleSession } from '../../../standins/samples/sampleSession.ts';
 import type { Account } from '../../account/account.ts';
 import { createAccounts } from '../../account/host/accounts.ts';
-import { sampleSession } from '../../account/sampleSession.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { createAccountSwitch } from './accountSwitch.ts';
 

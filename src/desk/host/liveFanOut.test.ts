@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import { sampleEvent } from '../../../standins/samples/sampleEvent.ts';
+import { sampleSession } from '../../../standins/samples/sampleSession.ts';
 import { createAccounts } from '../../account/host/accounts.ts';
-import { sampleSession } from '../../account/sampleSession.ts';
-import { sampleEvent } from '../../live/sampleEvent.ts';
 import type { Room } from '../../server/host/room.ts';
 import { createAccountSwitch } from './accountSwitch.ts';
 import { createLiveFanOut } from './liveFanOut.ts';

@@ -1,10 +1,10 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import { expect, test, vi } from 'vitest';
 import { createQuietUpdater } from '../../../standins/desk/quietUpdater.ts';
+import { sampleSession } from '../../../standins/samples/sampleSession.ts';
+import { sampleLiveSnapshot } from '../../../standins/samples/sampleSnapshot.ts';
 import { createAccounts } from '../../account/host/accounts.ts';
-import { sampleSession } from '../../account/sampleSession.ts';
 import type { ServiceResult } from '../../account/service.ts';
-import { sampleLiveSnapshot } from '../../live/sampleSnapshot.ts';
 import { DEFAULT_PREFERENCES, NEW_ONBOARDING } from '../../settings/preferences.ts';
 import { createAccountNotice } from './accountNotice.ts';
 import { createChannelStatus } from './channelStatus.ts';

@@ -1,6 +1,6 @@
 import { crc32, inflateRawSync } from 'node:zlib';
 import { expect, test } from 'vitest';
-import { startTestDesk } from '../../server/host/testDesk.ts';
+import { startTestDesk } from '../../../standins/desk/testDesk.ts';
 import { createDiagnostics } from './diagnostics.ts';
 
 /** Reads an archive as other programs do: from its end, by the directory. */

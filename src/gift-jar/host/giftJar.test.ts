@@ -2,6 +2,7 @@ import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSy
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { startTestDesk, type TestDesk } from '../../../standins/desk/testDesk.ts';
 import { startServiceStandin } from '../../../standins/service/service.ts';
 import { signInTo } from '../../../standins/service/signIn.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
@@ -9,7 +10,6 @@ import { accountKey } from '../../account/host/accountKey.ts';
 import { createAccounts } from '../../account/host/accounts.ts';
 import { type Fields, fieldsOf, listOf } from '../../lib/read.ts';
 import type { Room } from '../../server/host/room.ts';
-import { startTestDesk, type TestDesk } from '../../server/host/testDesk.ts';
 import { createGiftJar } from './giftJar.ts';
 import { encodeRgbaToPngBuffer } from './pictures/pngWriter.ts';
 import { renderProceduralJarRgba } from './pictures/proceduralJar.ts';

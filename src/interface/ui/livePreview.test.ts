@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createFakeHost } from './fakeHost.ts';
+import { createFakeHost } from '../../../standins/desk/fakeHost.ts';
 import { schedulePreviewPush } from './livePreview.ts';
 import { changeAccount } from './store.ts';
 

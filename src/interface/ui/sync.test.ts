@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createFakeHost } from '../../../standins/desk/fakeHost.ts';
 import { APP_CONTROL } from '../../desk/calls.ts';
 import type { StudioLayout } from '../../layout/layout.ts';
 import { desk } from './desk.ts';
-import { createFakeHost } from './fakeHost.ts';
 import { notices, showNotice } from './notices.ts';
 import { savePreferences, shownPreferences } from './preferences.ts';
 import { pollState, refreshAppState } from './refresh.ts';

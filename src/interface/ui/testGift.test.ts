@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createFakeHost } from '../../../standins/desk/fakeHost.ts';
 import { desk } from './desk.ts';
-import { createFakeHost } from './fakeHost.ts';
 import { notices } from './notices.ts';
 import { sendTestGift } from './testGift.ts';
 

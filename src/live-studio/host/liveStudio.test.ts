@@ -1,10 +1,10 @@
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { startTestDesk, type TestDesk } from '../../../standins/desk/testDesk.ts';
 import { type StudioStandin, startStudioStandin } from '../../../standins/live-studio/studio.ts';
-import { sampleSession } from '../../account/sampleSession.ts';
+import { sampleSession } from '../../../standins/samples/sampleSession.ts';
 import { type Fields, fieldsOf, listOf, textOf } from '../../lib/read.ts';
-import { startTestDesk, type TestDesk } from '../../server/host/testDesk.ts';
 import { createLiveStudio } from './liveStudio.ts';
 import { studioMachine } from './program/outside.ts';
 

@@ -1,7 +1,7 @@
 import { render } from 'preact';
 import { act } from 'preact/test-utils';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { createFakeHost } from '../../interface/ui/fakeHost.ts';
+import { createFakeHost } from '../../../standins/desk/fakeHost.ts';
 import { changeAccount } from '../../interface/ui/store.ts';
 import { StudioSourcePanel } from './StudioSourcePanel.tsx';
 

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { startTestDesk } from '../../../standins/desk/testDesk.ts';
 import { channelOf } from '../../../standins/service/routes/channel.ts';
+import { type Stage, stageConnector } from '../../../standins/tiktok/stagedConnector.ts';
 import { createServiceClient } from '../../account/host/serviceClient.ts';
-import { startTestDesk } from '../../server/host/testDesk.ts';
-import { type Stage, stageConnector } from './capture/stagedConnector.ts';
 import { createLive } from './live.ts';
 
 const ends: (() => Promise<unknown>)[] = [];

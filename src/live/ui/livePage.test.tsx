@@ -1,14 +1,14 @@
 import { render } from 'preact';
 import { act } from 'preact/test-utils';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createFakeHost } from '../../../standins/desk/fakeHost.ts';
+import { sampleLiveSnapshot } from '../../../standins/samples/sampleSnapshot.ts';
 import { desk } from '../../interface/ui/desk.ts';
-import { createFakeHost } from '../../interface/ui/fakeHost.ts';
 import { notices } from '../../interface/ui/notices.ts';
 import { questions } from '../../interface/ui/questions.ts';
 import { changeAccount } from '../../interface/ui/store.ts';
 import { view } from '../../interface/ui/view.ts';
 import type { LiveConnectorSnapshot } from '../connector.ts';
-import { sampleLiveSnapshot } from '../sampleSnapshot.ts';
 import { ConnectStep } from './ConnectStep.tsx';
 import { saveChannel, sendTestEvent, startCapture, startLive, stopCapture } from './capture.ts';
 import { followCapture } from './followCapture.ts';

@@ -1,7 +1,7 @@
 import { request as httpRequest } from 'node:http';
 import { afterEach, expect, test, vi } from 'vitest';
+import { sampleSession } from '../../../standins/samples/sampleSession.ts';
 import { createAccounts } from '../../account/host/accounts.ts';
-import { sampleSession } from '../../account/sampleSession.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import { createLocalServer, type LocalServer } from './localServer.ts';

@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { createServer } from 'node:http';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { startTestDesk, type TestDesk } from '../../../standins/desk/testDesk.ts';
 import { startServiceStandin } from '../../../standins/service/service.ts';
 import { signInTo } from '../../../standins/service/signIn.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
@@ -8,7 +9,6 @@ import type { SessionRecord } from '../../account/session.ts';
 import { close, listen } from '../../lib/host/listen.ts';
 import { type Fields, fieldsOf } from '../../lib/read.ts';
 import { createProxy, type MediaUploads } from './proxy.ts';
-import { startTestDesk, type TestDesk } from './testDesk.ts';
 
 const MIB = 1024 * 1024;
 

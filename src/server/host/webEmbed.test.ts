@@ -4,13 +4,13 @@ import { createServer } from 'node:http';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { startTestDesk, type TestDesk } from '../../../standins/desk/testDesk.ts';
+import { sampleSession } from '../../../standins/samples/sampleSession.ts';
 import { startServiceStandin } from '../../../standins/service/service.ts';
 import type { ServiceStandin } from '../../../standins/service/standin.ts';
-import { sampleSession } from '../../account/sampleSession.ts';
 import type { SessionRecord } from '../../account/session.ts';
 import { close, listen } from '../../lib/host/listen.ts';
 import { injectBridge } from './bridge.ts';
-import { startTestDesk, type TestDesk } from './testDesk.ts';
 import { createWebEmbed } from './webEmbed.ts';
 
 const place = mkdtempSync(join(tmpdir(), 'embed-'));

@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
-import { startTestDesk } from '../../server/host/testDesk.ts';
+import { startTestDesk } from '../../../standins/desk/testDesk.ts';
 import { NEW_ONBOARDING, patchOnboarding } from '../preferences.ts';
 import { createSettings } from './settings.ts';
 

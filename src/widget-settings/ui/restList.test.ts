@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createFakeHost } from '../../interface/ui/fakeHost.ts';
+import { createFakeHost } from '../../../standins/desk/fakeHost.ts';
 import { changeAccount } from '../../interface/ui/store.ts';
 import { createRestList, type RestList } from './restList.ts';
 

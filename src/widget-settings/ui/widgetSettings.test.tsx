@@ -1,9 +1,9 @@
 import { options, render } from 'preact';
 import { act } from 'preact/test-utils';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createFakeHost } from '../../../standins/desk/fakeHost.ts';
 import { desk } from '../../interface/ui/desk.ts';
 import { saveEventRulesMerged } from '../../interface/ui/eventRules.ts';
-import { createFakeHost } from '../../interface/ui/fakeHost.ts';
 import { stage, unsaved } from '../../interface/ui/stage.ts';
 import { saveLayout, saveWhileClosing } from '../../interface/ui/stageSync.ts';
 import { changeAccount } from '../../interface/ui/store.ts';

@@ -3,12 +3,12 @@ import { existsSync, mkdtempSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { readJsonFile } from '../../../lib/host/jsonFile.ts';
-import { DEFAULT_PREFERENCES, type PublicPreferences } from '../../../settings/preferences.ts';
 import {
   createRecordingShell,
   type RecordingShellOptions,
-} from '../../../shell/host/recordingShell.ts';
+} from '../../../../standins/desk/recordingShell.ts';
+import { readJsonFile } from '../../../lib/host/jsonFile.ts';
+import { DEFAULT_PREFERENCES, type PublicPreferences } from '../../../settings/preferences.ts';
 import type { Updater } from '../../../updates/updater.ts';
 import type { Controller, ControllerOptions } from '../controller.ts';
 import { createDesk } from './desk.ts';

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { sampleLiveSnapshot } from '../../../live/sampleSnapshot.ts';
-import { createRecordingShell } from '../../../shell/host/recordingShell.ts';
+import { createRecordingShell } from '../../../../standins/desk/recordingShell.ts';
+import { sampleLiveSnapshot } from '../../../../standins/samples/sampleSnapshot.ts';
 import type { MenuItem } from '../../../shell/shell.ts';
 import { createDeskTray } from './deskTray.ts';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sampleLiveSnapshot } from '../../../live/sampleSnapshot.ts';
+import { sampleLiveSnapshot } from '../../../../standins/samples/sampleSnapshot.ts';
 import { liveStatusText } from './liveStatusText.ts';
 
 const connected = { running: true, status: 'connected' } as const;

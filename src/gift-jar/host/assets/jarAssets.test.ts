@@ -3,9 +3,9 @@ import { mkdirSync, mkdtempSync, rmSync, utimesSync, writeFileSync } from 'node:
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { sampleSession } from '../../../account/sampleSession.ts';
+import { startTestDesk, type TestDesk } from '../../../../standins/desk/testDesk.ts';
+import { sampleSession } from '../../../../standins/samples/sampleSession.ts';
 import { BUILD } from '../../../desk/buildSettings.ts';
-import { startTestDesk, type TestDesk } from '../../../server/host/testDesk.ts';
 import { createJarAssets } from './jarAssets.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'jars-'));

@@ -2,7 +2,7 @@ import { mkdtempSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, expect, test, vi } from 'vitest';
-import { createRecordingShell } from '../../../shell/host/recordingShell.ts';
+import { createRecordingShell } from '../../../../standins/desk/recordingShell.ts';
 import { encodeRgbaToPngBuffer } from '../pictures/pngWriter.ts';
 import { imageBaseUrl, readImageApi } from './imageApi.ts';
 import { requestJarImage } from './requestJarImage.ts';

@@ -2,7 +2,7 @@ import { appendFileSync, mkdtempSync, readFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { sampleEvent } from '../../sampleEvent.ts';
+import { sampleEvent } from '../../../../standins/samples/sampleEvent.ts';
 import { createChannelMemory } from './channelMemory.ts';
 import { createTakenGifts } from './takenGifts.ts';
 

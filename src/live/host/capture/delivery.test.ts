@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { sampleEvent } from '../../../../standins/samples/sampleEvent.ts';
 import type { ServiceResult } from '../../../account/service.ts';
 import { fieldsOf, listOf } from '../../../lib/read.ts';
-import { sampleEvent } from '../../sampleEvent.ts';
 import { createDelivery } from './delivery.ts';
 import { createStreamerBuffer } from './streamerBuffer.ts';
 

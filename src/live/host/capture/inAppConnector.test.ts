@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { sampleEvent } from '../../../../standins/samples/sampleEvent.ts';
 import { receivedEvents } from '../../../../standins/service/routes/live.ts';
+import { type Stage, stageConnector } from '../../../../standins/tiktok/stagedConnector.ts';
 import { captureState } from '../../captureState.ts';
-import { sampleEvent } from '../../sampleEvent.ts';
-import { type Stage, stageConnector } from './stagedConnector.ts';
 
 let stage: Stage;
 afterEach(() => stage.end());

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { type Stage, stageConnector } from './stagedConnector.ts';
+import { type Stage, stageConnector } from '../../../../standins/tiktok/stagedConnector.ts';
 
 let stage: Stage;
 afterEach(() => stage.end());

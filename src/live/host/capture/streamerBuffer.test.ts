@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { sampleEvent } from '../../sampleEvent.ts';
+import { sampleEvent } from '../../../../standins/samples/sampleEvent.ts';
 import { createStreamerBuffer, type GiftCount, type Outcome } from './streamerBuffer.ts';
 
 /** A buffer whose events are told apart by name, and a clock in seconds. */

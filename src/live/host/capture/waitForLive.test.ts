@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { channelOf } from '../../../../standins/service/routes/channel.ts';
+import { type Stage, stageConnector } from '../../../../standins/tiktok/stagedConnector.ts';
 import { captureState } from '../../captureState.ts';
-import { type Stage, stageConnector } from './stagedConnector.ts';
 
 let stage: Stage;
 afterEach(() => stage.end());

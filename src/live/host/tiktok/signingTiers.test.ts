@@ -1,7 +1,7 @@
 import { createServer, type IncomingHttpHeaders } from 'node:http';
 import { createEulerClient } from 'tiktok-live-connector';
 import { afterEach, expect, test } from 'vitest';
-import { sampleSession } from '../../../account/sampleSession.ts';
+import { sampleSession } from '../../../../standins/samples/sampleSession.ts';
 import { close, listen } from '../../../lib/host/listen.ts';
 import { chooseSigner, isSignFailure } from './signingTiers.ts';
 

@@ -1,4 +1,4 @@
-import type { LiveEvent, LiveEventType, LivePayload, LiveUser } from './event.ts';
+import type { LiveEvent, LiveEventType, LivePayload, LiveUser } from '../../src/live/event.ts';
 
 let count = 0;
 

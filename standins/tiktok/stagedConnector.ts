@@ -1,23 +1,26 @@
 import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { startServiceStandin } from '../../../../standins/service/service.ts';
-import { signInTo } from '../../../../standins/service/signIn.ts';
-import type { ServiceStandin } from '../../../../standins/service/standin.ts';
-import { createAccounts } from '../../../account/host/accounts.ts';
-import { createServiceClient } from '../../../account/host/serviceClient.ts';
-import type { SessionRecord } from '../../../account/session.ts';
-import type { LiveConnector, LiveConnectorSnapshot } from '../../connector.ts';
-import type { LiveEvent, SimulatedEvent } from '../../event.ts';
+import { createAccounts } from '../../src/account/host/accounts.ts';
+import { createServiceClient } from '../../src/account/host/serviceClient.ts';
+import type { SessionRecord } from '../../src/account/session.ts';
+import type { LiveConnector, LiveConnectorSnapshot } from '../../src/live/connector.ts';
+import type { LiveEvent, SimulatedEvent } from '../../src/live/event.ts';
+import {
+  createInAppLiveConnector,
+  type InAppLiveConnectorOptions,
+} from '../../src/live/host/capture/inAppConnector.ts';
+import { createTakenGifts } from '../../src/live/host/capture/takenGifts.ts';
 import type {
   ConnectionManager,
   ConnectionManagerOptions,
   RoomState,
-} from '../tiktok/connectionManager.ts';
-import type { LiveOutside } from '../tiktok/outside.ts';
-import { SecureConnection } from '../tiktok/roomConnection.ts';
-import { createInAppLiveConnector, type InAppLiveConnectorOptions } from './inAppConnector.ts';
-import { createTakenGifts } from './takenGifts.ts';
+} from '../../src/live/host/tiktok/connectionManager.ts';
+import type { LiveOutside } from '../../src/live/host/tiktok/outside.ts';
+import { SecureConnection } from '../../src/live/host/tiktok/roomConnection.ts';
+import { startServiceStandin } from '../service/service.ts';
+import { signInTo } from '../service/signIn.ts';
+import type { ServiceStandin } from '../service/standin.ts';
 
 /** A room that the test plays. */
 export interface StagedRoom {

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import { parseJson } from '../../lib/read.ts';
+import { parseJson } from '../../src/lib/read.ts';
 
 interface Asked {
   readonly path: string;

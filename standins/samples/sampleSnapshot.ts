@@ -1,5 +1,5 @@
-import type { LiveConnectorSnapshot } from './connector.ts';
-import { NO_STATS } from './recentEvents.ts';
+import type { LiveConnectorSnapshot } from '../../src/live/connector.ts';
+import { NO_STATS } from '../../src/live/recentEvents.ts';
 
 /** The state of a capture for tests; nothing runs unless the test says so. */
 export function sampleLiveSnapshot(

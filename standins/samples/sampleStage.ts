@@ -1,7 +1,7 @@
-import type { Fields } from '../lib/read.ts';
-import { createStudioLayout } from './edit.ts';
-import type { StudioLayout } from './layout.ts';
-import { rebuildStudioSubItems } from './subItems.ts';
+import { createStudioLayout } from '../../src/layout/edit.ts';
+import type { StudioLayout } from '../../src/layout/layout.ts';
+import { rebuildStudioSubItems } from '../../src/layout/subItems.ts';
+import type { Fields } from '../../src/lib/read.ts';
 
 const SAMPLE_RULE = {
   id: 'rose',

@@ -1,4 +1,4 @@
-import type { SessionRecord } from './session.ts';
+import type { SessionRecord } from '../../src/account/session.ts';
 
 /** A signed-in account for tests. */
 export function sampleSession(fields: Partial<SessionRecord> = {}): SessionRecord {

@@ -1,8 +1,8 @@
-import { createAccounts } from '../../account/host/accounts.ts';
-import type { SessionRecord } from '../../account/session.ts';
-import { BUILD } from '../../desk/buildSettings.ts';
-import { createLocalServer } from './localServer.ts';
-import type { Route } from './room.ts';
+import { createAccounts } from '../../src/account/host/accounts.ts';
+import type { SessionRecord } from '../../src/account/session.ts';
+import { BUILD } from '../../src/desk/buildSettings.ts';
+import { createLocalServer } from '../../src/server/host/localServer.ts';
+import type { Route } from '../../src/server/host/room.ts';
 
 export interface TestDesk {
   readonly origin: string;

@@ -1,4 +1,4 @@
-import type { ThemeChoice } from '../../settings/preferences.ts';
+import type { ThemeChoice } from '../../src/settings/preferences.ts';
 import type {
   LoginEntries,
   MenuItem,
@@ -9,7 +9,7 @@ import type {
   WindowOptions,
   WindowPlacement,
   WorkAreas,
-} from '../shell.ts';
+} from '../../src/shell/shell.ts';
 
 export interface RecordedWindow extends ShellWindow {
   readonly options: WindowOptions;
