@@ -78,7 +78,7 @@ const nextRevision = () => {
   return revision;
 };
 const account = createAccounts({ read: () => session }).current();
-const studio = createStudio({ service, nextRevision }, account);
+const studio = createStudio({ service, nextRevision, ratio: () => '9:16' }, account);
 
 /** Parses and prints what an operation had to, with the records that lie in it as texts. */
 function least(): Promise<number> {

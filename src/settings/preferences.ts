@@ -1,4 +1,5 @@
 import { type Fields, finiteNumberOf, isFields } from '../lib/read.ts';
+import type { CanvasRatio } from '../widgets/widget.ts';
 import { ONBOARDING_STEPS } from './onboardingSteps.ts';
 
 export type ThemeChoice = 'dark' | 'light' | 'system';
@@ -9,6 +10,8 @@ export interface Preferences {
   readonly closeToTray: boolean;
   readonly trayHintShown: boolean;
   readonly autoResumeLive: boolean;
+  /** How the stage is turned: the service keeps everything of it but this. */
+  readonly stageRatio: CanvasRatio;
 }
 
 /** As they lie in `preferences.json`: keys that the desk doesn't know stay as they came. */
@@ -25,9 +28,11 @@ export const DEFAULT_PREFERENCES: StoredPreferences = {
   closeToTray: true,
   trayHintShown: false,
   autoResumeLive: true,
+  stageRatio: '9:16',
 };
 
 const THEMES: readonly ThemeChoice[] = ['dark', 'light', 'system'];
+const RATIOS: readonly CanvasRatio[] = ['9:16', '16:9'];
 
 /** Lays a patch over the preferences. What the desk itself reads keeps its value when the new one makes no sense. */
 export function patchPreferences(current: StoredPreferences, patch: Fields): StoredPreferences {
@@ -44,6 +49,7 @@ export function patchPreferences(current: StoredPreferences, patch: Fields): Sto
     closeToTray: flag('closeToTray'),
     trayHintShown: flag('trayHintShown'),
     autoResumeLive: flag('autoResumeLive'),
+    stageRatio: RATIOS.find((ratio) => ratio === patch.stageRatio) ?? current.stageRatio,
   };
 }
 

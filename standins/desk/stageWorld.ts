@@ -84,7 +84,11 @@ export async function createStageWorld() {
     stop: () => undefined,
   };
   const accounts = createAccounts(sessionStore);
-  const layoutRoom = createLayoutRoom({ service });
+  const layoutRoom = createLayoutRoom({
+    service,
+    ratio: () => '9:16',
+    keepRatio: () => undefined,
+  });
   const room: Room = {
     ...layoutRoom,
     routes: layoutRoom.routes.map((route) => ({

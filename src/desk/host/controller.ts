@@ -175,7 +175,12 @@ export function createController(options: ControllerOptions): Controller {
     }),
     createEffects(),
     settings,
-    createLayoutRoom({ service, log: log.add }),
+    createLayoutRoom({
+      service,
+      log: log.add,
+      ratio: () => settings.preferences().stageRatio,
+      keepRatio: (stageRatio) => settings.savePreferences({ stageRatio }),
+    }),
     createDiagnostics({
       version: appVersion,
       readState: state,

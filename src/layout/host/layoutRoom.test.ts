@@ -47,6 +47,11 @@ test('an edit is answered from memory, within its bounds', async () => {
   expect(widgetOf(answer, 'rocket')).toMatchObject({ x: 100, y: 91.1, width: 40, height: 42 });
   expect(listOf(fieldsOf(answer.layout).widgets)).toHaveLength(25);
   expect(service.requests).toEqual([]);
+
+  await desk.stop();
+  desk = await startWholeDesk({ baseUrl: service.url, folders: { data: desk.data } });
+  await signIn();
+  expect(await read('?remote=1')).toMatchObject({ layout: { ratio: '16:9' } });
 });
 
 test('a save writes the edited fields alone, even before the stage was loaded', async () => {

@@ -2,14 +2,19 @@ import { isFields } from '../../lib/read.ts';
 import { Refusal } from '../../lib/refusal.ts';
 import type { Room } from '../../server/host/room.ts';
 import { serve } from '../../server/host/serve.ts';
+import type { CanvasRatio } from '../../widgets/widget.ts';
 import { CHANGE_LAYOUT, PREVIEW_DRAG, READ_LAYOUT } from '../calls.ts';
 import { readItems, readSaveRequest } from './saveRequest.ts';
 import { createStudio, type StudioOptions } from './studio.ts';
 
 const PREVIEWS_ALLOWED = 50;
 
+export interface LayoutRoomOptions extends Omit<StudioOptions, 'nextRevision'> {
+  readonly keepRatio: (ratio: CanvasRatio) => void;
+}
+
 /** The stage of whoever is signed in: edited here at once, and kept in step with the web service. */
-export function createLayoutRoom(room: Omit<StudioOptions, 'nextRevision'>): Room {
+export function createLayoutRoom(room: LayoutRoomOptions): Room {
   let revision = 0;
   const nextRevision = () => {
     revision += 1;
@@ -28,6 +33,7 @@ export function createLayoutRoom(room: Omit<StudioOptions, 'nextRevision'>): Roo
   const changeLayout = serve(CHANGE_LAYOUT, async (body, { account }) => {
     const { layout, edit, save, isCurrent } = studio;
     const request = readSaveRequest(body);
+    if (request.ratio && request.ratio !== room.ratio()) room.keepRatio(request.ratio);
     const isSave = request.syncMode === 'save';
     if (isSave && account) {
       const remoteSync = await save(request);

@@ -1,3 +1,4 @@
+import type { CanvasRatio } from '../../widgets/widget.ts';
 import { applyEdit, createStudioLayout } from '../edit.ts';
 import type { StudioLayout, StudioLayoutSaveRequest } from '../layout.ts';
 import { withArrived } from './arrived.ts';
@@ -40,8 +41,8 @@ interface Tried {
 const BASES_KEPT = 32;
 
 /** Every account's revisions go on from the last one's, so that no window takes a new answer for an old one. */
-export function createStage(nextRevision: () => number): Stage {
-  let layout = createStudioLayout();
+export function createStage(nextRevision: () => number, ratio: CanvasRatio): Stage {
+  let layout: StudioLayout = { ...createStudioLayout(), ratio };
   const unread = stageAsBase(layout);
   let known = unread;
   const bases = new Map([[0, unread]]);

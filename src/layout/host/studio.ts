@@ -2,6 +2,7 @@ import type { Account } from '../../account/account.ts';
 import { channelUrl } from '../../account/address.ts';
 import type { ServiceClient } from '../../account/service.ts';
 import type { Fields } from '../../lib/read.ts';
+import type { CanvasRatio } from '../../widgets/widget.ts';
 import { configOf } from '../configs.ts';
 import { applyEdit } from '../edit.ts';
 import type {
@@ -20,6 +21,8 @@ export interface StudioOptions {
   readonly service: ServiceClient;
   /** Never the same number twice. */
   readonly nextRevision: () => number;
+  /** How the stage was turned last. */
+  readonly ratio: () => CanvasRatio;
   /** For the diagnostics. */
   readonly log?: (event: string, detail: string) => void;
 }
@@ -40,10 +43,10 @@ export interface Studio {
 }
 
 export function createStudio(
-  { service, nextRevision, log = () => undefined }: StudioOptions,
+  { service, nextRevision, ratio, log = () => undefined }: StudioOptions,
   account: Account | null,
 ): Studio {
-  const stage = createStage(nextRevision);
+  const stage = createStage(nextRevision, ratio());
   const closed = new AbortController();
   const isCurrent = () => !closed.signal.aborted && (account?.isCurrent() ?? true);
   const { baseUrl = '', tenantSlug = '' } = account?.session ?? {};
