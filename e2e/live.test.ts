@@ -103,6 +103,16 @@ async function letRun(ms: number, step: number, isEnough = () => false): Promise
 const skip = (seconds: number) => letRun(seconds * 1_000, 1_000);
 /** Slower, so that what is under way does not grow too old. */
 const until = (holds: () => boolean) => letRun(120_000, 100, holds);
+/** Lets the desk's clock run for as long as this takes. */
+async function during(work: Promise<unknown>): Promise<void> {
+  let isDone = false;
+  const end = () => {
+    isDone = true;
+  };
+  work.then(end, end);
+  await until(() => isDone);
+  await work;
+}
 
 test('over half an hour with a drop, no event is lost and none comes twice', async () => {
   vi.useFakeTimers({ toFake: [...FAKED] });
@@ -158,7 +168,7 @@ test('gifts outlive an outage, their session, a stop and a restart, and none cou
   await desk.command('/local/live-connector', { action: 'stop' });
   expect(counted()).toHaveLength(sent);
 
-  await desk.stop();
+  await during(desk.stop());
   desk = await startWholeDesk({ baseUrl: service.url, folders: { data: desk.data } });
   await capture();
   give(1);
