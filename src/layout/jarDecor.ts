@@ -38,7 +38,7 @@ export function jarBoxOf({ widgets, ratio }: Pick<StudioLayout, 'widgets' | 'rat
 }
 
 /** Where the stage shows a layer of the jar. */
-export function placeInJar({ relX, relY, scale }: JarAnchor, jar: JarBox): Rect {
+function placeInJar({ relX, relY, scale }: JarAnchor, jar: JarBox): Rect {
   const { cw, ch } = jar.canvas;
   const percent = (pixels: number, length: number) =>
     roundTo(clampOr((pixels / length) * 100, 0, 100, 50), 1);
@@ -51,7 +51,7 @@ export function placeInJar({ relX, relY, scale }: JarAnchor, jar: JarBox): Rect 
 }
 
 /** The layer's anchor after it was moved or resized on the stage. */
-export function anchorInJar(place: Pick<Rect, 'x' | 'y' | 'width'>, jar: JarBox): JarAnchor {
+function anchorInJar(place: Pick<Rect, 'x' | 'y' | 'width'>, jar: JarBox): JarAnchor {
   const { cw, ch } = jar.canvas;
   const [width, height] = [Math.max(1, jar.width), Math.max(1, jar.height)];
   return boundedAnchor({

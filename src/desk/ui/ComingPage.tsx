@@ -14,7 +14,7 @@ interface ComingProps {
 }
 
 /** Says what a place of the desk will hold, and where to do it until then. */
-export function Coming({ icon, title, what, meanwhile }: ComingProps) {
+function Coming({ icon, title, what, meanwhile }: ComingProps) {
   return (
     <div class={styles.coming}>
       <span aria-hidden="true">{icon}</span>

@@ -1,7 +1,7 @@
 import { type ComponentChildren, Fragment, options, type VNode } from 'preact';
 
 /** Marks what viewers write and send: its pictographs keep their colours. */
-export const SENT = 'data-sent';
+const SENT = 'data-sent';
 
 /** Asks for the coloured form of the pictograph before it, and gets it whatever the styles say. */
 const COLOURED = /\uFE0F/g;

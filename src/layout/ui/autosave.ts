@@ -15,7 +15,7 @@ export function scheduleLayoutSave(): void {
 }
 
 /** Whoever leaves the stage waits no longer. */
-export function saveScheduled(): void {
+function saveScheduled(): void {
   if (!waiting) return;
   const { timer, account } = waiting;
   clearTimeout(timer);

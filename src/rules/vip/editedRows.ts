@@ -60,7 +60,7 @@ export function unsavedRows(source: string, { start, rows }: EditedRows): Unsave
 }
 
 /** What the form has changed since the row was read. */
-export function changedFields(row: VipRuleRow, before = row._originalRow): Fields {
+function changedFields(row: VipRuleRow, before = row._originalRow): Fields {
   const changes = before ? Object.entries(changesBetween({ ...before }, { ...row })) : [];
   return Object.fromEntries(changes.filter(([key]) => !key.startsWith('_')));
 }

@@ -4,7 +4,7 @@ import type { KeyingMode, VipCaptionFrame } from './captionFrames.ts';
 
 export type VipTrigger = 'gift' | 'like' | 'join' | 'gifter_level_up' | 'team_level_up';
 
-export const GIFT_ACTIONS = [
+const GIFT_ACTIONS = [
   'play_video',
   'play_gif',
   'play_mp3',

@@ -1,6 +1,6 @@
 /** How light falls on glass, as far as the picture of a jar tells. */
 
-export function lumaOf(red: number, green: number, blue: number): number {
+function lumaOf(red: number, green: number, blue: number): number {
   return 0.299 * red + 0.587 * green + 0.114 * blue;
 }
 

@@ -7,7 +7,7 @@ import type { TitleMode } from '../../skin.ts';
 import { TITLE_MODES } from './storedSkin.ts';
 
 /** Where the picture of a jar comes from. */
-export const JAR_SOURCES = ['procedural', 'openai-api', 'chatgpt-web'] as const;
+const JAR_SOURCES = ['procedural', 'openai-api', 'chatgpt-web'] as const;
 
 /** What somebody wants made. */
 export interface JarOrder {
